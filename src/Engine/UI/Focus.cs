@@ -5,8 +5,8 @@ namespace Fablet.Engine;
 
 /// <summary>
 /// The widget that the keyboard works on. A tap on a widget chooses it; Tab goes through those that a tap could reach and shows a ring.
-/// Arrows lead from answer to answer; those up and down first move what lies there, as far as it goes. In a row that scrolls, those left and
-/// right lead from thing to thing.
+/// Arrows lead from answer to answer, also to those of a list that aren't in sight yet. Where there is none, those up and down first move what
+/// lies there, as far as it goes. In a row that scrolls, those left and right lead from thing to thing.
 /// </summary>
 public static class Focus
 {
@@ -24,6 +24,9 @@ public static class Focus
 
     /// <summary>Where typed text appears, on the screen; null while nothing takes text. A host opens its text input there.</summary>
     public static Rect? TextPlace => Current.Alive() ? Current.TextPlace : null;
+
+    /// <summary>Null also while something lies over the widget.</summary>
+    private static Selectable? ChosenByKey => ShowsRing && Current.Alive() && IsReachable(Current) ? Current : null;
 
     public static void Set(Selectable? target, bool showsRing = false) => Set(target, 0, showsRing);
 
@@ -55,8 +58,8 @@ public static class Focus
             button.Click();
     }
 
-    /// <summary>Null also while something lies over the widget.</summary>
-    private static Selectable? ChosenByKey => ShowsRing && Current.Alive() && IsReachable(Current) ? Current : null;
+    /// <summary>It can be used, and a tap on its middle would reach it: nothing lies over it.</summary>
+    public static bool IsReachable(Selectable widget) => IsReachable(widget, 0.5f);
 
     internal static void Run()
     {
@@ -75,13 +78,13 @@ public static class Focus
                     break;
                 case InputKind.KeyDown when input.Key is Key.Left or Key.Right:
                     var step = input.Key == Key.Left ? -1 : 1;
-                    if (!MoveInRow(step))
-                        MoveToAnswer(step);
+                    if (!MoveInRow(step) && !MoveInList(step, byRow: false))
+                        MoveToAnswer(step, byRow: false);
                     break;
                 case InputKind.KeyDown when input.Key is Key.Up or Key.Down:
-                    var direction = input.Key == Key.Up ? 1 : -1;
-                    if (!Scroll(direction))
-                        MoveToAnswer(-direction, byRow: true);
+                    var rows = input.Key == Key.Up ? -1 : 1;
+                    if (!MoveInList(rows, byRow: true) && !Scroll(-rows))
+                        MoveToAnswer(rows, byRow: true);
                     break;
                 case InputKind.KeyDown when input.Key is Key.Enter or Key.Space && TextPlace is null:
                     if ((ChosenByKey ?? FindOnTop(static widget => widget.IsDefault)) is { } meant)
@@ -149,34 +152,50 @@ public static class Focus
             || (chosen is not { IsAnswer: true } && PointerRouter.Scroll(new Vector2(Screen.Width, Screen.Height) / 2, direction));
     }
 
+    /// <summary>To the next place that a tap could reach.</summary>
     private static void Move(int step)
     {
-        var reachable = FindReachable(static widget => !FillsScreen(widget));
-        Step(reachable, step, isFromEnd: step < 0);
-    }
-
-    /// <param name="byRow">To what lies above or below, if anything does.</param>
-    private static void MoveToAnswer(int step, bool byRow = false)
-    {
-        var rows = RowsOf(FindReachable(static widget => widget.IsAnswer));
-        var at = Current is null ? -1 : rows.FindIndex(static row => row.Contains(Current));
-        if (byRow && at >= 0 && at + step >= 0 && at + step < rows.Count)
-            Set(rows[at + step].MinBy(static widget => Math.Abs(CenterOf(widget).X - CenterOf(Current!).X)), showsRing: true);
-        else
-            Step([.. rows.SelectMany(static row => row)], step);
-    }
-
-    private static List<Selectable> FindReachable(Predicate<Selectable> isMeant) => Scenes.FindAll<Selectable>().FindAll(widget => isMeant(widget) && IsReachable(widget));
-
-    /// <param name="isFromEnd">Where to begin.</param>
-    private static void Step(List<Selectable> widgets, int step, bool isFromEnd = false)
-    {
-        var places = widgets.SelectMany(static widget => Enumerable.Range(0, widget.PlaceCount).Select(place => (Widget: widget, Place: place))).ToList();
+        var places = FindReachable(static widget => !FillsScreen(widget))
+            .SelectMany(static widget => Enumerable.Range(0, widget.PlaceCount).Select(place => (Widget: widget, Place: place))).ToList();
         if (places.Count == 0)
             return;
         var at = places.FindIndex(static place => place == (Current, Place));
-        var (target, place) = places[at >= 0 ? (at + step + places.Count) % places.Count : isFromEnd ? places.Count - 1 : 0];
+        var (target, place) = places[at >= 0 ? (at + step + places.Count) % places.Count : step > 0 ? 0 : places.Count - 1];
         Set(target, place, showsRing: true);
+    }
+
+    /// <summary>As one reads, or to what lies above or below, and round again.</summary>
+    private static void MoveToAnswer(int step, bool byRow)
+    {
+        var rows = RowsOf(FindReachable(static widget => widget.IsAnswer));
+        var answers = rows.SelectMany(static row => row).ToList();
+        if (answers.Count == 0)
+            return;
+        // As long as no key has chosen anything, Enter means the gold answer: the way begins there.
+        var gold = answers.Find(static widget => widget.IsDefault);
+        var at = answers.IndexOf((ChosenByKey is { IsAnswer: true } chosen ? chosen : gold ?? Current)!);
+        var next = at < 0 ? answers[0]
+            // A single row has two ends: who presses the arrow towards "Keep" once too often doesn't come to "Delete".
+            : rows.Count == 1 ? answers[byRow && gold is not null ? at : Math.Clamp(at + step, 0, answers.Count - 1)]
+            : byRow ? NearestIn(rows[(rows.FindIndex(row => row.Contains(answers[at])) + step + rows.Count) % rows.Count], answers[at])
+            : answers[(at + step + answers.Count) % answers.Count];
+        Set(next, showsRing: true);
+    }
+
+    /// <summary>To the next answer in the list around the chosen one, also where it isn't in sight yet. False: there is none.</summary>
+    private static bool MoveInList(int step, bool byRow)
+    {
+        if (ChosenByKey is not { IsAnswer: true } chosen || chosen.Object.GetInParents<ScrollView>() is not { Vertical: true, Content: { } content } list)
+            return false;
+        var rows = RowsOf(content.Object.GetAllInChildren<Selectable>().FindAll(static widget => widget.IsAnswer && widget.CanInteract));
+        if (!byRow)
+            rows = [.. rows.SelectMany(static row => row).Select(static answer => new List<Selectable> { answer })];
+        if (rows.ElementAtOrDefault(rows.FindIndex(row => row.Contains(chosen)) + step) is not { } row)
+            return false;
+        var next = NearestIn(row, chosen);
+        list.Reveal(next.Box);
+        Set(next, showsRing: true);
+        return true;
     }
 
     /// <summary>As one reads, whatever lies on top: a picked card comes to the front of the others.</summary>
@@ -190,6 +209,10 @@ public static class Focus
                 rows.Add([widget]);
         return rows.ConvertAll(static row => row.OrderBy(static widget => CenterOf(widget).X).ToList());
     }
+
+    /// <summary>Whoever comes into a row with a gold answer comes to that.</summary>
+    private static Selectable NearestIn(List<Selectable> row, Selectable from) =>
+        row.Find(static widget => widget.IsDefault) ?? row.MinBy(widget => Math.Abs(CenterOf(widget).X - CenterOf(from).X))!;
 
     /// <summary>To the next thing in the row around the chosen one, also where it isn't in sight yet. False: there is no such row.</summary>
     private static bool MoveInRow(int step)
@@ -213,14 +236,13 @@ public static class Focus
         return min is { X: < 1, Y: < 1 } && max.X > Screen.Width - 1 && max.Y > Screen.Height - 1;
     }
 
+    private static List<Selectable> FindReachable(Predicate<Selectable> isMeant) => Scenes.FindAll<Selectable>().FindAll(widget => isMeant(widget) && IsReachable(widget));
+
     /// <summary>Later widgets lie on top.</summary>
     private static Selectable? FindOnTop(Predicate<Selectable> isMeant) => Scenes.FindAll<Selectable>().FindLast(widget => isMeant(widget) && IsPartlyReachable(widget));
 
     /// <summary>What covers most of the screen may have something in its middle.</summary>
     private static bool IsPartlyReachable(Selectable widget) => IsReachable(widget) || IsReachable(widget, 0.1f) || IsReachable(widget, 0.9f);
-
-    /// <summary>It can be used, and a tap on its middle would reach it: nothing lies over it.</summary>
-    public static bool IsReachable(Selectable widget) => IsReachable(widget, 0.5f);
 
     /// <param name="height">Of the place that counts, as a share of the widget's.</param>
     private static bool IsReachable(Selectable widget, float height)

@@ -47,37 +47,59 @@ public sealed class WidgetTests : IDisposable
         Assert.Equal("ab\n", input.Text);
     }
 
-    [Fact]
-    public void ArrowsLeadFromAnswerToAnswer()
+    /// <summary>Two rows, a column, and what a window asks: the gold answer is what Enter takes by itself.</summary>
+    [Theory]
+    [InlineData("A/B C", "Left A, Down B, Right C, Up A, Up B, Left A")]
+    [InlineData("A/B C/D E", "Right A, Right B, Right C, Down E, Down A, Down B, Down D")]
+    [InlineData("A/B/C", "Down A, Down B, Down C, Down A, Up C, Left B")]
+    [InlineData("A B", "Down A, Down B, Down B, Up A")]
+    [InlineData("Delete Keep*", "Right Keep, Right Keep, Up Keep, Left Delete, Right Keep")]
+    [InlineData("Delete Keep*", "Down Keep")]
+    [InlineData("Delete Keep*", "Left Delete")]
+    [InlineData("En/Fr/Close Ok*", "Down En, Down Fr, Down Ok, Left Close, Up Fr")]
+    public void ArrowsLeadFromAnswerToAnswer(string answers, string way)
     {
         // All of it shows: there is nothing to scroll.
         var list = new SceneObject("list", page).Add<ScrollView>();
         (list.Box.Size, list.Content) = (new Vector2(1000, 1000), new SceneObject("content", list.Object).Box);
-        foreach (var (answer, x, y) in (ReadOnlySpan<(string, float, float)>)[("tools", 0, 200), ("first", 0, 100), ("second", -160, 0), ("third", 160, 0)])
-            Add(answer, x, y);
-        Press(Key.Left, Key.Enter, Key.Down, Key.Down, Key.Enter, Key.Left, Key.Enter, Key.Up, Key.Enter);
-        Assert.Equal(["first", "third", "second", "first"], heard);
-
-        // What lies below comes before what lies beside it.
-        Add("below", -160, -100);
-        Press(Key.Down, Key.Down, Key.Enter, Key.Up, Key.Enter, Key.Right, Key.Enter);
-        Assert.Equal(["below", "second", "third"], heard[4..]);
-
-        void Add(string answer, float x, float y)
+        NewButton("tools", page).Box.AnchoredPosition = new Vector2(0, 200);
+        foreach (var (y, row) in answers.Split('/').Index())
+            foreach (var (x, name) in row.Split(' ').Index())
+            {
+                var answer = NewButton(name.TrimEnd('*'), page);
+                (answer.IsAnswer, answer.IsDefault) = (true, name.EndsWith('*'));
+                answer.Box.AnchoredPosition = new Vector2((x - row.Count(' '.Equals) / 2f) * 320, -100 * y);
+            }
+        host.Step();
+        foreach (var step in way.Split(", "))
         {
-            var button = new SceneObject(answer, page).Add<Button>();
-            button.Object.Add<Image>();
-            button.IsAnswer = answer != "tools";
-            (button.Box.Size, button.Box.AnchoredPosition) = (new Vector2(300, 80), new Vector2(x, y));
-            button.Clicked.AddListener(() => heard.Add(answer));
+            host.Press(Enum.Parse<Key>(step.Split(' ')[0]));
+            heard.Add($"{step.Split(' ')[0]} {Focus.Current!.Name}");
         }
+        Assert.Equal(way, string.Join(", ", heard));
+    }
 
-        void Press(params ReadOnlySpan<Key> keys)
+    [Fact]
+    public void ArrowsLeadThroughAListBeyondItsEdge()
+    {
+        var list = new SceneObject("list", page).Add<ScrollView>();
+        list.Object.Add<RectMask>();
+        list.Box.Size = new Vector2(700, 300);
+        list.Content = new SceneObject("things", list.Object).Box;
+        list.Content.Size = new Vector2(700, 600);
+        for (var i = 0; i < 8; i++)
         {
+            var thing = NewButton($"{i}", list.Content.Object);
+            (thing.IsAnswer, thing.Box.AnchoredPosition) = (true, new Vector2(i % 2 == 0 ? -160 : 160, 225 - i / 2 * 150));
+        }
+        list.VerticalPosition = 1;
+        host.Step();
+        foreach (var key in (ReadOnlySpan<Key>)[Key.Right, Key.Right, Key.Down, Key.Down, Key.Enter, Key.Right, Key.Enter, Key.Up, Key.Up, Key.Up, Key.Enter])
+        {
+            host.Press(key);
             host.Step();
-            foreach (var key in keys)
-                host.Press(key);
         }
+        Assert.Equal(["5", "6", "0"], heard);
     }
 
     [Fact]

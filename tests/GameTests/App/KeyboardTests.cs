@@ -67,9 +67,11 @@ public sealed class KeyboardTests
         Assert.Equal(["B"], screen.Director.SDM.GetOptionList("Choice_keys")!);
     }
 
-    /// <summary>Enter alone takes the gold one.</summary>
-    [Fact]
-    public void ArrowsLeadToTheOtherAnswerOfAQuestion()
+    /// <summary>Enter alone takes the gold one, which stands on the right.</summary>
+    [Theory]
+    [InlineData(Key.Left, "no")]
+    [InlineData(Key.Right, "yes")]
+    public void AnArrowLeadsToTheAnswerOfAQuestionThatItPointsTo(Key arrow, string answer)
     {
         using var screen = new LobbyScreen();
         var heard = "";
@@ -77,10 +79,10 @@ public sealed class KeyboardTests
         question.RegisterButton(() => heard = "yes", () => heard = "no");
         question.Open();
         screen.Run(1);
-        screen.World.Host.Press(Key.Right);
+        screen.World.Host.Press(arrow);
         screen.World.Host.Press(Key.Enter);
         screen.Run(0.5f);
-        Assert.Equal("no", heard);
+        Assert.Equal(answer, heard);
     }
 
     [Fact]

@@ -93,21 +93,6 @@ public sealed class SceneServicesTests : IDisposable
         Assert.Null(Scenes.FindFirst<UIPopCommonTip>());
     }
 
-    /// <summary>Enter alone would agree.</summary>
-    [Fact]
-    public void AnArrowKeyLeadsToTheOtherAnswerOfAQuestion()
-    {
-        var answer = "";
-        var question = UIPopCommonWarningMin.CreateView("JIGSAW_BUY_CONTENT", "JIGSAW_BUY_TITLE", "JIGSAW_BUY_OK", "JIGSAW_BUY_NO", bSingleButton: false)!;
-        question.RegisterButton(() => answer = "yes", () => answer = "no");
-        question.Open();
-        game.World.Host.Run(1);
-        game.World.Host.Press(Key.Left);
-        game.World.Host.Press(Key.Enter);
-        game.World.Host.Run(1);
-        Assert.Equal("no", answer);
-    }
-
     [Fact]
     public void EscapeClosesTheNoticeThatSpaceIsFree()
     {
