@@ -4,7 +4,7 @@ public abstract class UIPopup : StoryAnimBase
     private const string OUT_ANIM_NAME = "out";
 
     /// <summary>Below a notice. The next one may bear an emblem.</summary>
-    private const float Gap = 48;
+    private const float Gap = 64;
 
     [Field] protected Animator _anim = null!;
 
