@@ -114,6 +114,7 @@ public sealed class SearchTests : IDisposable
         Until(() => Room is not null);
         Run(1);
         FindAll();
+        Return();
         Read("Twelve things.");
         Return();
         Read("The whistle is mine.");

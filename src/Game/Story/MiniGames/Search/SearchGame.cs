@@ -89,6 +89,9 @@ public sealed class SearchGame(int uniqueID, int gameSheet, string tag) : MiniGa
     {
         if (view is null || found is null || !view.CanFind(itemPoint) || !found.FindItem(itemPoint))
             return false;
+        // Before the way back begins: who leaves on it has still found everything.
+        if (found.IsFull())
+            Progress.SetOption(Tag, IsDone);
         view.OnFindItem(itemPoint, position, sprite);
         return true;
     }
