@@ -296,7 +296,8 @@ public sealed class BuilderTests : IDisposable
             + "*ChangeAppearance Anna (Accessory Ear gold)\nMC(sad): Oh.\nAnn: Oh.\n*StartShowAppearance Anna (Title The Hair of gold|Outfit hoem)\n*EndShowAppearance\n*ChangeDefaultEmotion Anna (sda)\nAnna: ${FirstName_Anan}, ${FirstName_Anna}, ${LastName}!\n*Finish\n");
         var builder = new ContentBuilder(Path.Combine(folder, "content"), Path.Combine(folder, "out"));
         var faults = builder.Build(TextWriter.Null);
-        Assert.Equal(["content/Stories/StoryScripts/Raw/T001/T001.1.fablet:34:19: Is Anan somebody else than Anna?"], builder.Doubts);
+        Assert.Equal(["34:19: Is Anan somebody else than Anna?", "34:47: Up to here nobody has asked for the reader's name: the text would say MC. \"*NameInput Alex\" asks."],
+            builder.Doubts.Select(static doubt => doubt["content/Stories/StoryScripts/Raw/T001/T001.1.fablet:".Length..]));
         Assert.Equal(["5:1: There is no figure for Ana in Stories/Sprites/T001/T001_Ana. Did you mean Anna? For a voice from somewhere write \"Ana{DisplayMode Invisible}: …\".", "6:6: Anna has no face called smlie, only sad, smile.",
             "11:1: There is no Stories/CharacterConfig/T001/T001_Leo.cfg.json, which says what Leo wears. For a voice from somewhere write \"Leo{DisplayMode Invisible}: …\".",
             "12:49: Anna has no emotion called smlie.", "16:15: Anna has no hair called 7.", "21:14: Anna has no outfit called hoem.",
@@ -413,7 +414,7 @@ public sealed class BuilderTests : IDisposable
     [InlineData("*If Courage >= 1\n#If_T001\nAnna: You dare!\n*Endif", "2:5: A condition stands in parentheses, as in \"*If (Courage >= 3)\".")]
     [InlineData("*AddAttribute Courage 1", "2:24: A tag is missing here")]
     [InlineData("*StartChoice (Time 9)\nMC: Go?\n#Choice_T001\nA. In\nB. Out\nA\nB\n*EndChoice", "2:1: \"Time\" wants the letter of the option")]
-    [InlineData("// Remarks\n*StartChoice\n// stand\nMC: Go?\n#Choice_T001\nA. In\n/*\nanywhere\n*/\nB. Out\nA\nB\n*EndChoice\n*StartCondition\n// too\n#Condition_T001\nC. any (Race Leo == W)\nA. his (Gender Leo == M)\nB. hers\nA\nB\nC\n*EndCondition\n*StartInsertGroup\n// and\n*StartInsertOption rain\nNarrator: Wet.\n*EndInsertOption rain\n*EndInsertGroup\n*OpenInsertOption rain\n#Tag_R101_door\n*StartLookChoice Anna\n// too\n*StartHairChoice\n#Choice_T001_hair\nA. Long (File long)\n*EndHairChoice\n*EndLookChoice\n*StartNameInput MC\n// too\n#FirstName Alex\n*EndNameInput")]
+    [InlineData("// Remarks\n*StartChoice\n// stand\nMC: Go?\n#Choice_T001\nA. In\n/*\nanywhere\n*/\nB. Out\nA\nB\n*EndChoice\n*StartCondition\n// too\n#Condition_T001\nC. any (Race Leo == W)\nA. his (Gender Leo == M)\nB. hers\nA\nB\nC\n*EndCondition\n*StartInsertGroup\n// and\n*StartInsertOption rain\nNarrator: Wet.\n*EndInsertOption rain\n*EndInsertGroup\n*OpenInsertOption rain\n#Tag_R101_door\n*StartLookChoice Anna\n// too\n*StartHairChoice\n#Choice_T001_hair\nA. Long (File long)\n*EndHairChoice\n*EndLookChoice\n*StartNameInput MC\n// too\n#FirstName Alex\n*EndNameInput\nMC: ${FirstName}.")]
     public void WritersReadWhatIsWrongInTheirWords(string script, params string[] faults)
     {
         Write("Stories/StoryConfig/T001.config.json", "{}");

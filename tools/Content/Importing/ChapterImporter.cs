@@ -75,6 +75,8 @@ internal sealed partial class ChapterImporter(
         foreach (Match choice in ChosenLook().Matches(text))
             if (!read.Any(chapter => chapter.Text.Contains($"#{choice.Groups[1].Value}")))
                 faults.Add(script, At(choice.Groups[1], $"Up to here no choice has the tag {choice.Groups[1].Value}, so nobody has chosen this look."));
+        if (ReadersName().Match(text) is { Success: true } unasked && !read.Any(static chapter => AsksName().IsMatch(chapter.Text)))
+            faults.AddDoubt(script, At(unasked.Groups[1], $"Up to here nobody has asked for the reader's name: the text would say {CommandConstants.MC}. \"*NameInput Alex\" asks."));
         foreach (Match match in NamedThing().Matches(text))
         {
             var (command, name) = (match.Groups[1].Value, match.Groups[2].Value);
@@ -219,6 +221,13 @@ internal sealed partial class ChapterImporter(
     /// <summary>A look that was chosen at an earlier choice, by its tag.</summary>
     [GeneratedRegex(@"^\*(?:ChangeAppearance|StartShowAppearance)\b[^\n]*[(|]\s*TagName\s+([\w.-]+)", RegexOptions.Multiline)]
     private static partial Regex ChosenLook();
+
+    [GeneratedRegex(@"\$\{((?:FirstName|LastName|CustomName)(?:_MC)?)\}")]
+    private static partial Regex ReadersName();
+
+    /// <summary>Without brackets it is the reader's name.</summary>
+    [GeneratedRegex(@"^[ \t]*\*(?:NameInput\b(?!\s*\((?!\s*MC\s*\)))|StartNameInput\s+MC\b)", RegexOptions.Multiline)]
+    private static partial Regex AsksName();
 
     /// <summary>What a writer has put aside, or only says to other writers.</summary>
     [GeneratedRegex(@"^[ \t]*(?://[^\n]*|/\*.*?^\*/\r?$)", RegexOptions.Multiline | RegexOptions.Singleline)]
