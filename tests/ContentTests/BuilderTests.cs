@@ -357,6 +357,8 @@ public sealed class BuilderTests : IDisposable
     [InlineData("*StartChoice\nMC: Go?\n#Choice_T001\nA. In (Cost Diamond 5 FreeWen Courage > 1)\nB. Out (HideWhen HasItem)\nA\nB\n*EndChoice", "5:1: The price is not clear.", "6:1: \"HasItem\" is no condition")]
     [InlineData("*StartInsertGroup\n*StartInsertOption rain\nAnna: Wet.\n*EndInsertOption\n*EndInsertGroup\n*StartInsertGroup\n*EndInsertGroup\n*OpenInsertOption rain", "7:1: A chapter has one insert group")]
     [InlineData("*AddChat girls (Anna)\nNarrator: It buzzes.\nAnna: Hi\n*RemoveChat", "2:17: There is no Stories/Sprites/T001/ChatAvatar/Anna.svg")]
+    [InlineData("*AddSocialPlatform feed\n*StartChoice\n\nAnna: Go?\n#Choice_T001\nA. In\nA\n*StartChoice\nMC: Go?\n#Choice_T001_more\nA. In\nA\n*EndChoice\n*EndChoice\n*RemoveSocialPlatform\n*StartChoice\nAnna: Go?\n#Choice_T001_last\nA. In\nA\n*EndChoice",
+        "5:1: In chats and feeds readers don't see the line that asks")]
     [InlineData("*AddSocialPlatform feed\n*AddLetter\nHello\n*RemoveLetter\nAnna: Hi\n*RemoveSocialPlatform", "5:1: \"*AddSocialPlatform\" of line 2 ends here, too")]
     [InlineData("*SetAttribute Mood good #Attr_T001\n*FoldAttributes MaxKey [Courage,Corage] Nature\n*If (Mood == god OR Nature == Courage)\n#If_T001\nAnna: Hi\n*Endif\n*ChangeChatType (Type Custom_cat)\n*WriteLetter (Type Headlin): Dear you\n*AddAttribute Courage 1 (ShowIcon haert) #Attr_T001_more",
         "3:33: No chapter sets or adds to Corage. Did you mean Courage?", "4:14: Mood is never god, only good.", "8:30: There is no Stories/Sprites/T001/ChatAvatar/cat.svg", "9:1: \"Headlin\" changes nothing here. Did you mean \"Headline\"?", "10:35: There is no Stories/Sprites/Common/AttributeIcons/haert")]

@@ -21,7 +21,7 @@ internal sealed partial class ChapterNames(StoryFiles files, string script, Read
         select line.At(fault.Place, fault.Advice);
 
     /// <summary>What may be meant.</summary>
-    public IEnumerable<ScriptFault> FindDoubts() => ReadOtherwise.LostScreens(lines).Concat(
+    public IEnumerable<ScriptFault> FindDoubts() => ReadOtherwise.LostScreens(lines).Concat(ReadOtherwise.UnseenQuestions(lines)).Concat(
         from line in lines
         from doubt in ReadOtherwise.DoubtsOf(line.Text).Concat(TextTags.DoubtsOf(line.Text)).Concat(people.DoubtsOf(line.Text)).Concat(values.DoubtsOf(line.Text))
         select line.At(doubt.Place, doubt.Advice));

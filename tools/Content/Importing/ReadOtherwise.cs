@@ -37,6 +37,27 @@ internal static partial class ReadOtherwise
             }
     }
 
+    /// <summary>On a telephone the options stand alone. What the reader's own character asks there is a note to other writers.</summary>
+    public static IEnumerable<ScriptFault> UnseenQuestions(IEnumerable<ChapterLine> chapter)
+    {
+        var open = new Stack<string>();
+        var asks = false;
+        foreach (var line in chapter)
+        {
+            if (Screen().Match(line.Text) is { Success: true } screen)
+            {
+                if (screen.Groups[1].Value is "Add" or "Start")
+                    open.Push(screen.Value);
+                else
+                    open.TryPop(out _);
+            }
+            else if (asks && open.TryPeek(out var around) && around is "*AddChat" or "*AddSocialPlatform"
+                && ChapterPeople.Speech().Match(line.Text).Groups[1] is { Success: true } speaker && speaker.Value != CommandConstants.MC)
+                yield return line.At(speaker, "In chats and feeds readers don't see the line that asks: it belongs before \"*StartChoice\", and below that a note such as \"MC: What do I answer?\".");
+            asks = PlainChoice().IsMatch(line.Text) || (asks && line.Text == "");
+        }
+    }
+
     [GeneratedRegex(@"^\*AddPopup\b(?!.*\bType\s+Achievement\b).*[(|]\s*(Title)\b")]
     private static partial Regex PopupTitle();
 
@@ -46,6 +67,10 @@ internal static partial class ReadOtherwise
     /// <summary>Behind what somebody says, or an option. Behind a command nobody sees it.</summary>
     [GeneratedRegex(@"(?<=^(?:[A-N]\.|\w[^:]*:).*\s)//(?=\s)")]
     private static partial Regex SpokenRemark();
+
+    /// <summary>Things that can be chosen have their question above them everywhere.</summary>
+    [GeneratedRegex(@"^\*StartChoice\b(?!.*\b(?:Type|File|Item)\b)")]
+    private static partial Regex PlainChoice();
 
     /// <summary>Where something begins or ends that is read on a screen or a page of its own.</summary>
     [GeneratedRegex(@"^\*(Add|Remove|Start|End)(?:Chat|PhoneCall|VideoCall|TV|SocialPlatform|ComputerSearch|Letter|Article|WriteLetter)\b")]
