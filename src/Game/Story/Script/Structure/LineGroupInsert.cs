@@ -8,7 +8,11 @@ public sealed class LineGroupInsert(LineComponent? parent = null) : TracelessGro
     public override void OrganizeGroup()
     {
         foreach (var option in LineChildren.OfType<LIneGroupInsertOption>())
+        {
+            if (options.TryGetValue(option.ChoiceName, out var earlier))
+                ScriptFaults.Warn(earlier, $"[InsertGroup] There are several {option.ChoiceName}", $"Another piece below is called \"{option.ChoiceName}\", too. That one is read, and nobody reads this one.");
             options[option.ChoiceName] = option;
+        }
         if (!Director.RegisterInsertGroup(this))
             ScriptFaults.Warn(this, "[InsertGroup] The chapter has several", "A chapter has one insert group, and nobody reads the pieces of a second. Write them into the first.");
     }
