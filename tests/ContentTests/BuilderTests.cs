@@ -357,6 +357,7 @@ public sealed class BuilderTests : IDisposable
     [InlineData("*StartChoice\nMC: Go?\n#Choice_T001\nA. In (Cost Diamond 5 FreeWen Courage > 1)\nB. Out (HideWhen HasItem)\nA\nB\n*EndChoice", "5:1: The price is not clear.", "6:1: \"HasItem\" is no condition")]
     [InlineData("*StartInsertGroup\n*StartInsertOption rain\nAnna: Wet.\n*EndInsertOption\n*EndInsertGroup\n*StartInsertGroup\n*EndInsertGroup\n*OpenInsertOption rain", "7:1: A chapter has one insert group")]
     [InlineData("*StartInsertGroup\n*StartInsertOption rain\nAnna: Wet.\n*EndInsertOption\n*StartInsertOption rain\nAnna: Dry.\n*EndInsertOption\n*EndInsertGroup\n*OpenInsertOption rain", "3:1: Another piece below is called \"rain\", too.")]
+    [InlineData("*AddTV (Scene yard)\nNarrator: Hm.\n*RemoveTV\n*AddTV (Scene yard_dusk)\nNarrator: Hm.\n*RemoveTV", "2:15: There is no Scenes/T001/yard.xml.")]
     [InlineData("*AddChat girls (Anna)\nNarrator: It buzzes.\nAnna: Hi\n*RemoveChat", "2:17: There is no Stories/Sprites/T001/ChatAvatar/Anna.svg")]
     [InlineData("*AddSocialPlatform feed\n*StartChoice\n\nAnna: Go?\n#Choice_T001\nA. In\nA\n*StartChoice\nMC: Go?\n#Choice_T001_more\nA. In\nA\n*EndChoice\n*EndChoice\n*RemoveSocialPlatform\n*StartChoice\nAnna: Go?\n#Choice_T001_last\nA. In\nA\n*EndChoice",
         "5:1: In chats and feeds readers don't see the line that asks")]
@@ -422,6 +423,7 @@ public sealed class BuilderTests : IDisposable
     {
         Write("Stories/StoryConfig/T001.config.json", "{}");
         Write("Stories/StoryConfig/T002.config.json", "{}");
+        Write("Scenes/T001/yard_dusk.xml", "<node/>");
         Write("Stories/StoryScripts/Raw/T001/T001.2.fablet", "// Later\n*Start\n*SetAttribute Courage 1 #brave\n*Finish\n");
         AssertFaults("Stories/StoryScripts/Raw/T001/T001.1.fablet", $"*Start\n{script}\n*Finish\n", faults);
     }

@@ -109,8 +109,8 @@ internal sealed partial class ChapterPeople(StoryFiles files, string script, Rea
 
     private bool IsListed(string name) => files.Settings.Contains($"\"{name}\"");
 
-    /// <summary>Made as a whole; its faces are states.</summary>
-    private bool IsAnimated(string name) => files.HasAnyOf(ResourcesRoute.StatefulCharacter(files.Code, name));
+    /// <summary>Made as a whole; its faces are states, and its name can go on with what the story gave it.</summary>
+    private bool IsAnimated(string name) => ResourcesRoute.StatefulCharacter(files.Code, name) is var path && (files.Has(path) || files.Below(path + "_").Any());
 
     private IEnumerable<string> Drawn() => figures.Select(static figure => figure.Key).Where(name => DrawingOf(name).HasPieces);
 

@@ -17,11 +17,11 @@ internal sealed class StoryFiles(string code, IReadOnlyDictionary<string, List<A
 
     public bool Has(string path) => all.ContainsKey(path);
 
-    /// <summary>Also where the name goes on with what the reader chose: MC_F.</summary>
+    /// <summary>Also where the name goes on with the letter of what the reader chose: MC_F, but not harbour_dusk for "harbour".</summary>
     public bool HasAnyOf(string path)
     {
         var start = path + "_";
-        return all.ContainsKey(path) || all.Keys.Any(other => other.StartsWith(start, StringComparison.Ordinal));
+        return all.ContainsKey(path) || all.Keys.Any(other => other.StartsWith(start, StringComparison.Ordinal) && other[start.Length..].Split('_')[0] is [>= 'A' and <= 'Z']);
     }
 
     /// <summary>The paths that begin so.</summary>
