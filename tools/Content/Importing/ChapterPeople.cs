@@ -115,7 +115,7 @@ internal sealed partial class ChapterPeople(StoryFiles files, string script, Rea
     private IEnumerable<string> Drawn() => figures.Select(static figure => figure.Key).Where(name => DrawingOf(name).HasPieces);
 
     private string NoFigure(string name) => DrawingOf(name).HasPieces ? $"There is no {ClothesOf(files.Code, name)}.cfg.json, which says what {name} wears."
-        : $"There is no figure for {name} in Stories/Sprites/{files.Code}/{files.Code}_{name}.{Faults.Meant(name, Drawn())}";
+        : $"There is no figure for {name} in Stories/Sprites/{files.Code}/{files.Code}_{name}.{Faults.Meant(name, Drawn().Concat(Voices))}";
 
     private string? WrongFace(string name, string face)
     {
