@@ -175,7 +175,10 @@ internal sealed partial class ChapterImporter(
             TextTables.CheckValues(translation!, row, row.Cells, faults);
         }
         return new TableData(script.Name, ["ID", .. translated.Columns], [.. texts.Select((text, line) =>
-            rows.TryGetValue(text.LocalizableText.Trim(), out var row)
+            // Translated, it would begin no part of the letter but stand in it.
+            text.Key_ID.StartsWith(LineFullLine.KEY_PREFIX, StringComparison.Ordinal) && UIWrittenPage.Markers.Contains(text.LocalizableText.Trim())
+                ? new TableData.Row(line + 1, [text.Key_ID, .. translated.Columns.Select(_ => text.LocalizableText)])
+            : rows.TryGetValue(text.LocalizableText.Trim(), out var row)
                 ? new TableData.Row(line + 1, [text.Key_ID, text.LocalizableText, .. row.Cells.Skip(1)])
                 : new TableData.Row(line + 1, [text.Key_ID, text.LocalizableText]))]);
     }

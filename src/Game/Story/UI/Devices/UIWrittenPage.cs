@@ -4,8 +4,8 @@ using Quorvel.UI;
 /// <summary>A page that the reader gets: a letter or an article. It is laid out unseen, shown whole, and put away with a tap.</summary>
 public abstract class UIWrittenPage : UIDeviceView
 {
-    /// <summary>In the order of <see cref="LetterPart"/>. On a line of their own they say where the next lines go.</summary>
-    private static readonly string[] Markers = ["Title:", "Content:", "Signature:"];
+    /// <summary>In the order of <see cref="LetterPart"/>. On a line of their own they say where the next lines go, in all languages.</summary>
+    public static readonly string[] Markers = ["Title:", "Content:", "Signature:"];
 
     [Field] private UITextLocalization TitleText = null!;
 
