@@ -316,12 +316,12 @@ public sealed class BuilderTests : IDisposable
     public void ALetterHasItsPartsInAllLanguages()
     {
         Write("Stories/StoryConfig/T001.config.json", "{}");
-        Write("Stories/StoryScripts/Raw/T001/T001.1.fablet", "*Start\n*AddLetter\nTitle:\nMonday\nContent:\nDear all,\n*RemoveLetter\n*Finish\n");
-        Write("Stories/StoryScripts/Raw/T001/T001.1.csv", "En,Fr\nTitle:,Titre :\nMonday,Lundi\n\"Dear all,\",\"Chers tous,\"\n");
+        Write("Stories/StoryScripts/Raw/T001/T001.1.fablet", "*Start\n*AddLetter\nTitle:\nMonday\nContent:\nDear all ✱\n*RemoveLetter\n*Finish\n");
+        Write("Stories/StoryScripts/Raw/T001/T001.1.csv", "En,Fr\nTitle:,Titre :\nMonday,Lundi\nDear all ✱,Chers tous ✱\n");
         Assert.Empty(Build("out"));
         Assert.Empty(File.ReadAllLines(Path.Combine(folder, "out/untranslated.txt")));
         Assert.True(ResourcesAsset.UsePackaged(Path.Combine(folder, "out/packaged")));
-        Assert.Equal(["Title:", "Lundi", "Content:", "Chers tous,"], ResourcesAsset.Load<EntityLocalization>("Config/LocalizationT001/Localization_T0011")!.DataList.Select(static text => text.Fr));
+        Assert.Equal(["Title:", "Lundi", "Content:", "Chers tous *"], ResourcesAsset.Load<EntityLocalization>("Config/LocalizationT001/Localization_T0011")!.DataList.Select(static text => text.Fr));
     }
 
     /// <summary>A changed line can be read at once; its translation may follow.</summary>

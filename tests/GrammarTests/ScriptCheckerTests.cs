@@ -45,7 +45,7 @@ public class ScriptCheckerTests
     [InlineData("*OpenPoster Ann Lee (x", "1:21: The line is complete before \"(\". Nothing more may follow.")]
     [InlineData("*CameraMove Up", "1:13: \"Up\" does not belong here. Expected: \"Left\", \"Left_Middle\", \"Middle\", \"Right\" or \"Right_Middle\".")]
     [InlineData("*If (Courage>=3)", "1:14: A comparison is written with blanks around it, as in \"Courage >= 3\" or \"Courage == 3\".")]
-    [InlineData("*AddLetter\nDear *Ann*\n*RemoveLetter", "2:6: A letter cannot hold a \"*\". Its last line is \"*RemoveLetter\".")]
+    [InlineData("*AddLetter\nDear *Ann*\n*RemoveLetter", "2:6: A letter cannot hold a \"*\": write ✱, and readers see one. Its last line is \"*RemoveLetter\".")]
     [InlineData("A. Leave", "1:9: An option cannot be the last line of a script.")]
     // The text swallows the lines after it, yet the fault is where it began.
     [InlineData("*AddPopup (Title Hello\n*Delay 1\nAnn(sad): Oh.", "1:17: This text runs on to line 3. Is a \")\" missing at its end?")]

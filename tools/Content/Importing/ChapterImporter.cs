@@ -169,7 +169,7 @@ internal sealed partial class ChapterImporter(
         var rows = new Dictionary<string, TableData.Row>();
         foreach (var row in translated.Rows)
         {
-            var said = row.Cells[0].Trim();
+            var said = LineFullLine.AsShown(row.Cells[0]);
             if (!rows.TryAdd(said, row) && !row.Cells.SequenceEqual(rows[said].Cells))
                 faults.Add(translation!, row.Line, $"\"{said}\" has another translation in line {rows[said].Line} already, which is the one that readers would see.");
             TextTables.CheckValues(translation!, row, row.Cells, faults);
@@ -178,8 +178,8 @@ internal sealed partial class ChapterImporter(
             // Translated, it would begin no part of the letter but stand in it.
             text.Key_ID.StartsWith(LineFullLine.KEY_PREFIX, StringComparison.Ordinal) && UIWrittenPage.Markers.Contains(text.LocalizableText.Trim())
                 ? new TableData.Row(line + 1, [text.Key_ID, .. translated.Columns.Select(_ => text.LocalizableText)])
-            : rows.TryGetValue(text.LocalizableText.Trim(), out var row)
-                ? new TableData.Row(line + 1, [text.Key_ID, text.LocalizableText, .. row.Cells.Skip(1)])
+            : rows.TryGetValue(LineFullLine.AsShown(text.LocalizableText), out var row)
+                ? new TableData.Row(line + 1, [text.Key_ID, text.LocalizableText, .. row.Cells.Skip(1).Select(LineFullLine.AsShown)])
                 : new TableData.Row(line + 1, [text.Key_ID, text.LocalizableText]))]);
     }
 

@@ -69,9 +69,9 @@ internal sealed partial class TextTables(IEnumerable<Asset> assets)
     private IEnumerable<string> Unused() =>
         from entry in tables
         where entry.Asset.Source.Extension == ".csv" && !IsWrittenByHand(entry.Asset)
-        let said = entry.Table.Rows.Select(static row => row.Cells[1].Trim()).ToHashSet()
+        let said = entry.Table.Rows.Select(static row => LineFullLine.AsShown(row.Cells[1])).ToHashSet()
         from row in TableImporter.Read(entry.Asset.Source, new Faults()).Rows
-        where !said.Contains(row.Cells[0].Trim())
+        where !said.Contains(LineFullLine.AsShown(row.Cells[0]))
         select $"{entry.Asset.Source.Shown}:{row.Line}: nobody says \"{row.Cells[0]}\" any more.";
 
     private IEnumerable<string> Missing()

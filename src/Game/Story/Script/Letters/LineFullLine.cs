@@ -12,11 +12,14 @@ public sealed class LineFullLine : Line
 
     public string Key_ID => Localization.Key(KEY_PREFIX);
 
+    /// <summary>What readers see of a line as it is written.</summary>
+    public static string AsShown(string written) => written.Trim().Replace(HeavyAsterisk, '*');
+
     public override void Init(FabletGrammar.LineContext node)
     {
         base.Init(node);
         var text = ((FabletGrammar.Lfull_lineContext)node).full_line().GetText();
-        Localization.Add(KEY_PREFIX, text.Trim().Replace(HeavyAsterisk, '*'));
+        Localization.Add(KEY_PREFIX, AsShown(text));
     }
 
     /// <summary>The letter or article ends the line, when it stands there.</summary>
