@@ -16,6 +16,18 @@ internal static partial class ReadOtherwise
             yield return (remark, "Readers will see this, too: a remark stands on a line of its own.");
     }
 
+    /// <summary>In a letter or an article everything is text but the names of its parts.</summary>
+    public static IEnumerable<(Capture Place, string Advice)> DoubtsOfPage(string line)
+    {
+        if (PartOfPage().Match(line) is not { Success: true } part || UIWrittenPage.Markers.Contains(line))
+            yield break;
+        var isAlone = part.Length == line.Length;
+        if (isAlone && Spelling.Closest(part.Groups[1].Value + ":", UIWrittenPage.Markers) is { } meant)
+            yield return (part, $"Readers will see this as a line of the text. Did you mean \"{meant}\"?");
+        else if (!isAlone && UIWrittenPage.Markers.Contains(part.Value))
+            yield return (part, $"Readers will see \"{part.Value}\", too: it begins a part only on a line of its own.");
+    }
+
     /// <summary>After a call within a chat the story goes on in the room.</summary>
     public static IEnumerable<ScriptFault> LostScreens(IEnumerable<ChapterLine> chapter)
     {
@@ -71,6 +83,9 @@ internal static partial class ReadOtherwise
     /// <summary>Things that can be chosen have their question above them everywhere.</summary>
     [GeneratedRegex(@"^\*StartChoice\b(?!.*\b(?:Type|File|Item)\b)")]
     private static partial Regex PlainChoice();
+
+    [GeneratedRegex(@"^(\w+)\s*:")]
+    private static partial Regex PartOfPage();
 
     /// <summary>Where something begins or ends that is read on a screen or a page of its own.</summary>
     [GeneratedRegex(@"^\*(Add|Remove|Start|End)(?:Chat|PhoneCall|VideoCall|TV|SocialPlatform|ComputerSearch|Letter|Article|WriteLetter)\b")]

@@ -19,6 +19,8 @@ public sealed class LineFullLine : Line
     {
         base.Init(node);
         var text = ((FabletGrammar.Lfull_lineContext)node).full_line().GetText();
+        if (text.StartsWith("//"))
+            ScriptFaults.Warn(this, "[Script] A letter shows its remark", "Readers would see this: a letter or an article holds no remarks. Write it above the line that begins it.");
         Localization.Add(KEY_PREFIX, AsShown(text));
     }
 
