@@ -370,8 +370,8 @@ public sealed class BuilderTests : IDisposable
     [InlineData("*StartChoice\nMC: Go?\n#Choice_T001\nA. In (Cost Diamond 5 FreeWen Courage > 1)\nB. Out (HideWhen HasItem)\nA\nB\n*EndChoice", "5:1: The price is not clear.", "6:1: \"HasItem\" is no condition")]
     [InlineData("*StartInsertGroup\n*StartInsertOption rain\nAnna: Wet.\n*EndInsertOption\n*EndInsertGroup\n*StartInsertGroup\n*EndInsertGroup\n*OpenInsertOption rain", "7:1: A chapter has one insert group")]
     [InlineData("*StartInsertGroup\n*StartInsertOption rain\nAnna: Wet.\n*EndInsertOption\n*StartInsertOption rain\nAnna: Dry.\n*EndInsertOption\n*EndInsertGroup\n*OpenInsertOption rain", "3:1: Another piece below is called \"rain\", too.")]
-    [InlineData("*AddLetter\n// From Anna\nTitel:\nMonday\nContent: Dear you\nContent:\nP.S.: ✱\nSignature:\n*RemoveLetter", "3:1: Readers would see this: a letter or an article holds no remarks.",
-        "4:1: Readers will see this as a line of the text. Did you mean \"Title:\"?", "6:1: Readers will see \"Content:\", too")]
+    [InlineData("*AddLetter\n// From Anna\nTitel:\nMonday\nContent: Dear you\nContent:\nP.S.: ✱ // Sure?\nSignature:\n*RemoveLetter", "3:1: Readers would see this: a letter or an article holds no remarks.",
+        "4:1: Readers will see this as a line of the text. Did you mean \"Title:\"?", "6:1: Readers will see \"Content:\", too", "8:9: Readers will see this, too")]
     [InlineData("*AddTV (Scene yard)\nNarrator: Hm.\n*RemoveTV\n*AddTV (Scene yard_dusk)\nNarrator: Hm.\n*RemoveTV", "2:15: There is no Scenes/T001/yard.xml.")]
     [InlineData("*AddChat girls (Anna)\nNarrator: It buzzes.\nAnna: Hi\n*RemoveChat", "2:17: There is no Stories/Sprites/T001/ChatAvatar/Anna.svg")]
     [InlineData("*AddSocialPlatform feed\n*StartChoice\n\nAnna: Go?\n#Choice_T001\nA. In\nA\n*StartChoice\nMC: Go?\n#Choice_T001_more\nA. In\nA\n*EndChoice\n*EndChoice\n*RemoveSocialPlatform\n*StartChoice\nAnna: Go?\n#Choice_T001_last\nA. In\nA\n*EndChoice",

@@ -19,6 +19,8 @@ internal static partial class ReadOtherwise
     /// <summary>In a letter or an article everything is text but the names of its parts.</summary>
     public static IEnumerable<(Capture Place, string Advice)> DoubtsOfPage(string line)
     {
+        if (RemarkOnPage().Match(line) is { Success: true } remark)
+            yield return (remark, "Readers will see this, too: a letter or an article holds no remarks.");
         if (PartOfPage().Match(line) is not { Success: true } part || UIWrittenPage.Markers.Contains(line))
             yield break;
         var isAlone = part.Length == line.Length;
@@ -83,6 +85,9 @@ internal static partial class ReadOtherwise
     /// <summary>Things that can be chosen have their question above them everywhere.</summary>
     [GeneratedRegex(@"^\*StartChoice\b(?!.*\b(?:Type|File|Item)\b)")]
     private static partial Regex PlainChoice();
+
+    [GeneratedRegex(@"(?<=\s)//(?=\s)")]
+    private static partial Regex RemarkOnPage();
 
     [GeneratedRegex(@"^(\w+)\s*:")]
     private static partial Regex PartOfPage();
