@@ -140,12 +140,16 @@ public sealed class DeviceTests : IDisposable
     [Fact]
     public void TheBalanceShowsAsLongAsThereIsAPictureToBuy()
     {
-        screen.Read("*AddChat (Theo)", "*SendPicture Theo (File none|Cost Diamond 12) #Picture_later", "*RemoveChat", "Theo: Good.");
+        screen.Read("*AddChat (Theo)", "*SendPicture Theo (File none|Cost Diamond 12) #Picture_later", "*StartChoice", "MC: Look?", "#Choice_look", "A. Later", "A", "*EndChoice",
+            "*RemoveChat", "Theo: Good.");
         var balance = UIChiefDirector.Instance!.Object.GetInChildren<UIStoryTopBar>()!.Object.Find("Diamonds")!;
         screen.Run(2);
         Assert.True(balance.ActiveInHierarchy);
         screen.Tap();
-        screen.Run(3);
+        screen.Run(2);
+        Assert.True(balance.ActiveInHierarchy);
+        Tap("Option1");
+        screen.Run(4);
         Assert.Equal(("Good.", false), (screen.Text, balance.ActiveInHierarchy));
     }
 

@@ -357,13 +357,20 @@ public sealed class StoryMenuTests : IDisposable
     public void WonDiamondsFindTheirBalance()
     {
         screen.Read("Narrator: One.");
-        UIPopCommonReward.PopReward([new ItemGroup(Item.Diamond, 3)], null, null);
-        screen.Run(1);
+        var (bar, gift) = (Scenes.FindFirst<UIStoryTopBar>()!, new List<ItemGroup> { new(Item.Diamond, 3) });
+        PlayerDataManager.Instance.AddItems(gift, false, "gift", (_, _, _) => UIPopCommonReward.PopReward(gift, null, null), static () => { }, ItemSource.res_question, -1);
+        screen.Run(1.5f);
         Scenes.FindFirst<UIPopCommonReward>()!.Close();
         screen.Run(0.3f);
-        Assert.True(Scenes.FindFirst<UIStoryTopBar>()!.ShowsDiamonds);
+        // A choice without prices opens meanwhile.
+        TamberEventManager.Raise(new HideDiamondStatusEvent());
+        Assert.Equal((true, "20"), (bar.ShowsDiamonds, Count()));
+        screen.Run(0.7f);
+        Assert.Equal((true, "23"), (bar.ShowsDiamonds, Count()));
         screen.Run(3);
-        Assert.False(Scenes.FindFirst<UIStoryTopBar>()!.ShowsDiamonds);
+        Assert.False(bar.ShowsDiamonds);
+
+        string Count() => bar.Object.FindDeep("Count")!.Get<Label>()!.Text;
     }
 
     private void TakePrize(SceneObject questions)

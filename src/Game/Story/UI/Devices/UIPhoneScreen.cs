@@ -102,11 +102,10 @@ public abstract class UIPhoneScreen : UIDeviceView
             ActiveScreenBtn();
     }
 
-    /// <summary>The balance shows as long as something can be bought.</summary>
     protected void ChangePaymentPoint(int change)
     {
         PaymentPoint += change;
-        ShowBalance(PaymentPoint > 0);
+        TamberEventManager.Raise(new PicturesForSaleEvent());
     }
 
     protected override void OnEnable()
@@ -114,18 +113,15 @@ public abstract class UIPhoneScreen : UIDeviceView
         base.OnEnable();
         // The conversation goes on, with pictures from before.
         if (PaymentPoint > 0)
-            ShowBalance(true);
+            TamberEventManager.Raise(new PicturesForSaleEvent());
     }
 
     protected override void OnDisable()
     {
         base.OnDisable();
         if (PaymentPoint > 0)
-            ShowBalance(false);
+            TamberEventManager.Raise(new PicturesForSaleEvent());
     }
-
-    private static void ShowBalance(bool isShown) =>
-        TamberEventManager.Raise(isShown ? new ShowDiamondStatusEvent() : new HideDiamondStatusEvent());
 
     protected override void OnCreate()
     {

@@ -5,7 +5,7 @@ public sealed class ActiveHUDMenuEvent : TamberGameEvent;
 
 public sealed class DisactiveHUDMenuEvent : TamberGameEvent;
 
-/// <summary>Something on screen costs diamonds: the balance shows.</summary>
+/// <summary>Something to choose costs diamonds: the balance shows.</summary>
 public sealed class ShowDiamondStatusEvent : TamberGameEvent;
 
 /// <param name="isDelay">The reader should see the new balance first.</param>
@@ -13,6 +13,9 @@ public sealed class HideDiamondStatusEvent(bool isDelay = false) : TamberGameEve
 {
     public readonly bool _isDelay = isDelay;
 }
+
+/// <summary>There are more or fewer pictures on telephones that cost diamonds: the balance shows as long as there is one.</summary>
+public sealed class PicturesForSaleEvent : TamberGameEvent;
 
 public sealed class ShowJigsawCoinStatusEvent : TamberGameEvent;
 

@@ -6,11 +6,8 @@ using Quorvel.UserData;
 /// <summary>What the reader has to spend, while something on the story screen costs or brings some.</summary>
 public sealed class UIStoryTopBar : Component
 {
-    /// <summary>Until a coin that still flies has arrived.</summary>
+    /// <summary>Seconds that a coin flies, which the reader may have won with the answer.</summary>
     private const float JigsawFlight = 1.3f;
-
-    /// <summary>To see the balance that won diamonds have reached.</summary>
-    private const float LookSeconds = 0.4f;
 
     [Field] private Animator diamondStatus = null!, jigsawCoinStatus = null!;
 
@@ -36,25 +33,22 @@ public sealed class UIStoryTopBar : Component
     /// <summary>How far they have moved from the side of the screen.</summary>
     private Vector2 diamondsMoved, jigsawCoinsMoved;
 
-    private Tween? leaving;
-    private bool isNeeded;
-
-    /// <summary>Something has a price.</summary>
+    /// <summary>Something to choose has a price.</summary>
     private bool isPriced;
 
-    /// <summary>The store is open and nothing lies over it: there, too, the reader sees what he has.</summary>
-    private bool isInStore;
-
-    private double awaitsUntil;
-
-    /// <summary>Another coin may come while the last one's balance is on its way out: then it stays.</summary>
-    private bool isInJigsawCoinAnim, needClose = true;
+    private Tween? awaiting, diamondsLeaving, jigsawCoinsLeaving;
 
     /// <summary>The balance is in sight, and not on its way out.</summary>
-    public bool ShowsDiamonds => diamondStatus.Object.ActiveSelf && leaving is not { IsActive: true };
+    public bool ShowsDiamonds => IsStaying(diamondStatus, diamondsLeaving);
 
-    /// <summary>Won diamonds are on their way.</summary>
-    public bool AwaitsDiamonds => Time.Now < awaitsUntil;
+    /// <summary>Won ones are on their way, or the reader sees what he has now.</summary>
+    public bool AwaitsDiamonds => awaiting is { IsActive: true };
+
+    /// <summary>It stays for sale while the reader answers below it.</summary>
+    private static bool IsPictureForSale => Scenes.FindAll<UIPhoneScreen>().Exists(static telephone => telephone.PaymentPoint > 0);
+
+    /// <summary>Nothing lies over the store: there, too, the reader sees what he has.</summary>
+    private static bool IsInStore => WindowManager.Instance?.Popup?.Get<UIPopStore>() is not null;
 
     protected override void OnCreate()
     {
@@ -66,12 +60,14 @@ public sealed class UIStoryTopBar : Component
     {
         UITopBarPostion.Convert(Object);
         ActivitiesManager.Instance.storyJigsawCoinTransform = JigsawPuzzleCoinTransform;
+        ShowCount();
     }
 
     protected override void OnEnable()
     {
         this.Listen<ShowDiamondStatusEvent>(OnShowDiamondStatus);
         this.Listen<HideDiamondStatusEvent>(OnHideDiamondStatus);
+        this.Listen<PicturesForSaleEvent>(OnPicturesForSale);
         this.Listen<ShowJigsawCoinStatusEvent>(OnShowJigsawCoinStatus);
         this.Listen<HideJigsawCoinStatusEvent>(OnHideJigsawCoinStatus);
         this.Listen<ChangeTopBarStateEvent>(OnChangeTopBarState);
@@ -83,27 +79,16 @@ public sealed class UIStoryTopBar : Component
     /// <summary>A telephone may still be on its way out when something has a price.</summary>
     protected override void OnUpdate()
     {
-        if (isNeeded)
+        if (ShowsDiamonds || IsStaying(jigsawCoinStatus, jigsawCoinsLeaving))
             FindPlace();
     }
+
+    private static bool IsStaying(Animator balance, Tween? leaving) => balance.Object.ActiveSelf && leaving is not { IsActive: true };
 
     private void OnShowDiamondStatus(ShowDiamondStatusEvent _)
     {
         isPriced = true;
         ShowDiamonds();
-    }
-
-    private void ShowDiamonds()
-    {
-        isNeeded = true;
-        FindPlace();
-        // The next choice may come while the balance of the last one leaves.
-        leaving?.Kill();
-        ShowCount();
-        if (diamondStatus.Object.ActiveSelf && diamondStatus.CurrentState == "out")
-            diamondStatus.Play("in");
-        diamondStatus.Object.SetActive(true);
-        Object.SetAsLastSibling();
     }
 
     private void OnHideDiamondStatus(HideDiamondStatusEvent change)
@@ -112,66 +97,65 @@ public sealed class UIStoryTopBar : Component
         HideDiamonds(change._isDelay ? diamondStatusOutDelayTime : 0);
     }
 
-    private void HideDiamonds(float delay)
+    private void OnPicturesForSale(PicturesForSaleEvent _)
     {
-        isNeeded = false;
-        if (!ShowsDiamonds)
-            return;
-        leaving = new Sequence().For(Object).AppendInterval(delay)
-            .AppendCallback(() => diamondStatus.Play("out")).AppendInterval(diamondStatusOutTime)
-            .AppendCallback(() => diamondStatus.Object.SetActive(false));
+        if (IsPictureForSale)
+            ShowDiamonds();
+        else
+            HideDiamonds(0);
     }
 
-    /// <summary>Won diamonds find their balance, which stays afterwards only beside a price.</summary>
+    /// <summary>Won diamonds find their balance, which stays afterwards only beside a price. It has the old count until they arrive.</summary>
     private void OnAwaitReward(AwaitRewardEvent e)
     {
         if (e.Type != Item.Diamond)
             return;
-        awaitsUntil = Time.Now + e.Seconds + LookSeconds;
-        if (ShowsDiamonds)
-            return;
-        ShowDiamonds();
-        Layout.RebuildNow(diamondStatus.Object);
-        Tweens.Call(e.Seconds, () =>
+        awaiting?.Kill();
+        awaiting = Tweens.Call(e.Seconds + diamondStatusOutDelayTime, () =>
         {
-            if (!isPriced)
-                HideDiamonds(diamondStatusOutDelayTime);
+            awaiting = null;
+            HideDiamonds(0);
         }).OwnedBy(this);
+        Show(diamondStatus, diamondsLeaving);
+        // They fly to where it stands now.
+        Layout.RebuildNow(diamondStatus.Object);
     }
 
-    private void OnShowJigsawCoinStatus(ShowJigsawCoinStatusEvent _)
+    private void ShowDiamonds()
     {
-        isNeeded = true;
-        FindPlace();
-        if (isInJigsawCoinAnim)
-            needClose = false;
-        if (jigsawCoinStatus.Object.ActiveSelf)
-            return;
-        jigsawCoinStatus.Object.SetActive(true);
-        Object.SetAsLastSibling();
+        ShowCount();
+        Show(diamondStatus, diamondsLeaving);
     }
+
+    /// <summary>Unless something else needs them.</summary>
+    private void HideDiamonds(float delay)
+    {
+        if (ShowsDiamonds && !isPriced && !AwaitsDiamonds && !IsPictureForSale)
+            diamondsLeaving = Hide(diamondStatus, delay, diamondStatusOutTime);
+    }
+
+    private void OnShowJigsawCoinStatus(ShowJigsawCoinStatusEvent _) => Show(jigsawCoinStatus, jigsawCoinsLeaving);
 
     private void OnHideJigsawCoinStatus(HideJigsawCoinStatusEvent change)
     {
-        isNeeded = false;
-        isInJigsawCoinAnim = true;
-        Tweens.Call(JigsawFlight, () =>
-        {
-            isInJigsawCoinAnim = false;
-            if (!jigsawCoinStatus.Object.ActiveSelf)
-                return;
-            var stays = !needClose;
-            needClose = true;
-            new Sequence().For(Object).AppendInterval(change._isDelay ? jigsawCoinStatusOutDelayTime : 0)
-                .AppendCallback(() => jigsawCoinStatus.Play("out")).AppendInterval(jigsawCoinStatusOutTime)
-                .AppendCallback(() =>
-                {
-                    jigsawCoinStatus.Object.SetActive(stays);
-                    if (stays)
-                        jigsawCoinStatus.Play("in");
-                });
-        }).IgnoreTimeScale().OwnedBy(this);
+        if (IsStaying(jigsawCoinStatus, jigsawCoinsLeaving))
+            jigsawCoinsLeaving = Hide(jigsawCoinStatus, JigsawFlight + (change._isDelay ? jigsawCoinStatusOutDelayTime : 0), jigsawCoinStatusOutTime);
     }
+
+    /// <param name="leaving">The next choice may come while the balance of the last one leaves.</param>
+    private void Show(Animator balance, Tween? leaving)
+    {
+        leaving?.Kill();
+        FindPlace();
+        if (balance.Object.ActiveSelf && balance.CurrentState == "out")
+            balance.Play("in");
+        balance.Object.SetActive(true);
+        Object.SetAsLastSibling();
+    }
+
+    private Tween Hide(Animator balance, float delay, float outTime) => new Sequence().For(Object).AppendInterval(delay)
+        .AppendCallback(() => balance.Play("out")).AppendInterval(outTime)
+        .AppendCallback(() => balance.Object.SetActive(false));
 
     // The price of an option is paid while the balance is already on its way out.
     private void OnUpdateStatusCount(UpdateStatusCount e)
@@ -186,24 +170,21 @@ public sealed class UIStoryTopBar : Component
             Object.SetAsLastSibling();
         else
             Object.SiblingIndex = Math.Max(0, Object.SiblingIndex - 1);
-        GoToStore(WindowManager.Instance?.Popup?.Get<UIPopStore>() is not null);
+        FindLayer();
     }
 
-    private void OnChangeStoreState(ChangeStoreStateEvent e)
-    {
-        if (!e.IsOpeningStore)
-            GoToStore(false);
-    }
+    // The last window is closed without a change of the bar.
+    private void OnChangeStoreState(ChangeStoreStateEvent _) => FindLayer();
 
-    private void GoToStore(bool isIn)
+    private void FindLayer()
     {
-        isInStore = isIn;
-        UITopBar.Lift(Object, isIn);
+        UITopBar.Lift(Object, IsInStore);
         FindPlace();
     }
 
     private void FindPlace()
     {
+        var isInStore = IsInStore;
         var (diamonds, jigsawCoins) = isInStore || UIStoryScene.IsCovered ? (diamondsToStrip, jigsawCoinsToStrip) : default;
         if (!isInStore && UIStoryScene.IsCovered && StoryDisplayManager.Instance.UIManager is { ShowsAutoPlay: true })
             (diamonds, jigsawCoins) = (diamonds + besideAutoPlay, jigsawCoins + besideAutoPlay);
