@@ -67,6 +67,20 @@ public sealed class RewardPopupTests : IDisposable
         bool IsInSight() => screen.World.Host.Picture().GetPixel((int)icon.ToScreen(icon.Area.Center).X, Screen.Height - (int)icon.ToScreen(icon.Area.Center).Y).Green > 100;
     }
 
+    [Fact]
+    public void APageWithACounterOfItsOwnNeedsNoOther()
+    {
+        UIChiefDirector.Instance!.LoadTopBar();
+        SubviewManager.Instance!.LoadPanel<UISubviewUserImage>(nameof(UISubviewUserImage))!.Open();
+        screen.Run(1);
+        var counter = Scenes.FindFirst<UISubviewUserImage>()!.Object.GetInChildren<UIStatusItem>()!.Object.Find("Icon")!;
+        UIPopCommonReward.PopReward([new ItemGroup(Item.Diamond, 3)], null, null);
+        screen.Run(0.6f);
+        var goal = Scenes.FindFirst<UIPopCommonReward>()!.Object.FindDeep("Diamonds")!;
+        screen.Tap<UIPopCommonReward>("Collect");
+        Assert.Equal(counter.Position.X, goal.Position.X, 0.01f);
+    }
+
     /// <param name="tappedAfter">Seconds; 3.3 is a moment before it goes by itself. 0: never.</param>
     [Theory]
     [InlineData(1)]

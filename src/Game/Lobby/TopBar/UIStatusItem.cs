@@ -42,11 +42,19 @@ public sealed class UIStatusItem : Component
         _ => $"{count / 1_000_000}m",
     };
 
-    /// <summary>Puts the goal of something won below or above its counter, which moves with the length of all numbers beside it.</summary>
-    public static void Align(SceneObject goal, Item type)
+    /// <summary>Where something won flies to: the counter on screen, which a page may have itself, or the one that the top bar can show.</summary>
+    public static UIStatusItem? CounterOf(Item type)
     {
-        if (Scenes.FindAll<UIStatusItem>().Find(item => item.ItemType == type)?.Icon is { } icon)
+        var counters = Scenes.FindAll<UIStatusItem>().FindAll(item => item.ItemType == type);
+        return counters.Find(static item => item.isShown) ?? counters.FirstOrDefault();
+    }
+
+    /// <summary>Puts the goal of something won below or above its counter, which moves with the length of all numbers beside it.</summary>
+    public static SceneObject Align(SceneObject goal, Item type)
+    {
+        if (CounterOf(type)?.Icon is { } icon)
             goal.Position = goal.Position with { X = icon.Position.X };
+        return goal;
     }
 
     public void PlayAnim(string name, bool isIn)

@@ -96,7 +96,7 @@ public sealed class UITopBar : Component
 
     private void OnAwaitReward(AwaitRewardEvent e)
     {
-        if (IsInStoryLauncher || statusItems.Find(item => item.ItemType == e.Type) is not { } item)
+        if (UIStatusItem.CounterOf(e.Type) is not { } item || !statusItems.Contains(item))
             return;
         awaiting.GetValueOrDefault(item)?.Kill();
         awaiting[item] = Tweens.Call(e.Seconds + ReadingSeconds, () =>
@@ -111,7 +111,8 @@ public sealed class UITopBar : Component
     {
         foreach (var item in statusItems)
         {
-            var isAwaiting = awaiting.ContainsKey(item) && !IsInStoryLauncher;
+            // A story's page has room only for the tickets that it costs.
+            var isAwaiting = awaiting.ContainsKey(item) && (!IsInStoryLauncher || item.ItemType == Item.Ticket);
             item.PlayAnim(IsIn, hasBalances || isAwaiting);
             Lift(item.Object, isAwaiting);
             // Where the view doesn't want it, it may lie on a button.

@@ -127,8 +127,7 @@ public sealed class UIPopCommonReward : RewardPopup
         switch (OrvaneSceneDirector.Instance.CurSceneType)
         {
             case ESceneType.Lobby:
-                // A story's page shows nothing but the tickets, where the diamonds usually stand.
-                Fly(UITopBar.IsInStoryLauncher ? type => type == Item.Ticket ? DiamondPoint : null : TargetInLobby);
+                Fly(type => TargetInLobby(type) is { } target ? UIStatusItem.Align(target, type) : null);
                 break;
             case ESceneType.Story:
                 TamberEventManager.Raise(new RewardFlyBeginEvent());
@@ -141,6 +140,8 @@ public sealed class UIPopCommonReward : RewardPopup
     private SceneObject? TargetInLobby(Item type) => type switch
     {
         Item.Ticket => TicketPoint,
+        // A story's page shows nothing else.
+        _ when UITopBar.IsInStoryLauncher => null,
         Item.Diamond or Item.JigsawCoin => DiamondPoint,
         Item.Coin => CoinPoint,
         _ => null,
@@ -157,7 +158,6 @@ public sealed class UIPopCommonReward : RewardPopup
                 continue;
             // First, since a counter that has to come takes its place then.
             TamberEventManager.Raise(new AwaitRewardEvent(type, Flight.FlyDuration));
-            UIStatusItem.Align(target, type);
             flights.Join(ShowFlyAnim(RewardList[i].Icon, target, () => Land(type)));
         }
         var items = Items;
