@@ -204,6 +204,30 @@ public sealed class SettingsTests : IDisposable
     }
 
     [Fact]
+    public void WithoutAnAnswerEnterSendsTheCodeAgain()
+    {
+        WindowManager.Instance!.LoadPanel<UIPopBindEmail>(nameof(UIPopBindEmail))!.Open();
+        screen.Run(0.5f);
+        screen.World.Host.Type($"reader{Guid.NewGuid():N}@example.org");
+        screen.Run(0.5f);
+        var take = Scenes.FindFirst<UIPopBindEmail>()!.Object.FindDeep("Collect")!.Get<Button>()!;
+        using (TestServer.LoseReplies())
+        {
+            screen.World.Host.Press(Key.Enter);
+            screen.World.WaitUntil(static () => Scenes.FindFirst<UIPopCommonWarningMin>() is not null);
+        }
+        Assert.False(take.Interactable);
+        Scenes.FindFirst<UIPopCommonWarningMin>()!.Close();
+        // The letter has come all the same.
+        screen.Run(4);
+        Scenes.FindFirst<UIPopCommonWarningMin>()?.Close();
+        screen.Run(1);
+        screen.World.Host.Press(Key.Enter);
+        screen.Run(1);
+        Assert.True(take.Interactable);
+    }
+
+    [Fact]
     public void AGiftCodePaysOnce()
     {
         var before = PlayerDataManager.Instance.Diamond;

@@ -50,17 +50,22 @@ public sealed class UIPopBindEmail : UIOrvaneAnimView
             return;
         }
         TamberEventManager.Raise(FullScreenLock.LockEventForIAP);
-        PlayerEmail = EmailAddressInput.Text;
-        OnAddressChanged();
-        var texts = DataEntityManager.Instance;
-        RequestManager.Instance.SendUserEmailVerificationCode(PlayerEmail, texts.TranslateText("BIND_EMAIL_USER_TITLE"), texts.TranslateText("BIND_EMAIL_USER_CONTENT"),
+        var (address, texts) = (EmailAddressInput.Text, DataEntityManager.Instance);
+        RequestManager.Instance.SendUserEmailVerificationCode(address, texts.TranslateText("BIND_EMAIL_USER_TITLE"), texts.TranslateText("BIND_EMAIL_USER_CONTENT"),
             _ =>
             {
                 TamberEventManager.Raise(FullScreenLock.UnlockEvent);
+                AwaitCode(address);
                 // Who comes back from the letter types the code.
                 firstInput = CodeInput;
                 Tip("BIND_EMAIL_SEND_SUCCESS");
-            }, OnFailed);
+            }, answer =>
+            {
+                // The code of a moment ago counts.
+                if (answer?.ReturnCode == ECode.SendEmailTooFrequently)
+                    AwaitCode(address);
+                OnFailed(answer);
+            });
     }
 
     public void OnCollectButtonClick()
@@ -79,6 +84,12 @@ public sealed class UIPopBindEmail : UIOrvaneAnimView
             else
                 Pay(reply.EmailData);
         }, OnFailed);
+    }
+
+    private void AwaitCode(string address)
+    {
+        PlayerEmail = address;
+        OnAddressChanged();
     }
 
     private static void Tip(string id) => UITipCache.Instance.AddTipsDict(id);
