@@ -15,16 +15,12 @@ public sealed class UIPiggyBankStoryBtn : StoryActivityBtn
     [Field] private UITextLocalization CountText = null!;
 
     private Tween? outTween, rolling;
-    private int OldCount;
+    private int shownCount;
     private bool IsIn;
 
     private static int Score => PlayerDataManager.Instance.PiggyBankScore;
 
-    public override void Init()
-    {
-        OldCount = Score;
-        ShowCount(OldCount);
-    }
+    public override void Init() => ShowCount(Score);
 
     protected override void OnCreate() => Btn.Clicked.AddListener(static () => WindowManager.Instance?.OpenPanel(nameof(UIPopPiggyBank)));
 
@@ -38,7 +34,7 @@ public sealed class UIPiggyBankStoryBtn : StoryActivityBtn
         StartRoutine(Countdown.Run(static () => ActivitiesManager.Instance.GetPiggyBankLeftTime(), static () => { }, static () => { }));
     }
 
-    private void ShowCount(int count) => CountText.text = Quorvel.UI.CountText.Times(count);
+    private void ShowCount(int count) => CountText.text = Quorvel.UI.CountText.Times(shownCount = count);
 
     /// <summary>Not while a choice is on screen, nor before what was saved has arrived.</summary>
     private void CheckOut()
@@ -67,11 +63,11 @@ public sealed class UIPiggyBankStoryBtn : StoryActivityBtn
     /// <summary>When what was saved has flown here.</summary>
     private void OnSaved(PiggyBankExpUpEvent _)
     {
-        var (counter, flight) = ((float)OldCount, GlobalSettings.Current.piggyBankFlyTime);
+        var flight = GlobalSettings.Current.piggyBankFlyTime;
         outTween?.Kill();
         rolling?.Kill();
         rolling = new Sequence().OwnedBy(this)
-            .Insert(flight, Tween.Float(() => counter, value => ShowCount((int)(counter = value)), Score, GrowUpTime))
+            .Insert(flight, Tween.Float(() => shownCount, value => ShowCount((int)value), Score, GrowUpTime))
             .InsertCallback(flight, () =>
             {
                 IconAnim.SetTrigger(Collect);
@@ -80,7 +76,7 @@ public sealed class UIPiggyBankStoryBtn : StoryActivityBtn
             })
             .OnComplete(() =>
             {
-                (rolling, OldCount) = (null, Score);
+                rolling = null;
                 CheckOut();
             });
     }
