@@ -112,8 +112,8 @@ public sealed class UIPopWatchADReward : UIOrvaneAnimView
         VIPButton.SetActive(!isRecover);
         ClaimButton.SetActive(!isRecover && !Player.HasSubscriptionRights);
         RewardCount = _rewardedAdType == ERewardedAdType.Chapter ? AdvertisementManager.GetChapterAdReward() : AdvertisementManager.GetLobbyAdReward();
-        VIPRewardCount.text = $"+{2 * RewardCount}";
-        ClaimRewardCount.text = $"+{RewardCount}";
+        VIPRewardCount.text = CountText.Plus(2 * RewardCount);
+        ClaimRewardCount.text = CountText.Plus(RewardCount);
         Layout.RebuildNow(Content);
     }
 
