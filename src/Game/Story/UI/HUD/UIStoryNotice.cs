@@ -3,7 +3,7 @@ using Quorvel.Scene;
 using Quorvel.UI;
 
 /// <summary>
-/// On a short notice, which must cover neither buttons nor names nor another notice. In the lobby it stands right above the navigation. Over a popup
+/// On a short notice, which must cover neither buttons nor names, balances or another notice. In the lobby it stands right above the navigation. Over a popup
 /// it looks for the free place that is nearest to the foot; in a story, on its page and on a loading screen for the one below what lies along the
 /// upper edge.
 /// </summary>
@@ -65,7 +65,7 @@ public sealed class UIStoryNotice : Component
     private float FindFree(Rect wish, SceneObject? popup, UIRect screen)
     {
         var taken = InSight([.. PartsOf<Selectable>(popup), .. PartsOf<Label>(popup).Where(static label => label.Name == NameLabel),
-            .. Scenes.FindAll<UIStoryNotice>().Where(notice => notice != this)], screen);
+            .. Scenes.FindAll<UIStoryNotice>().Where(notice => notice != this), .. Scenes.FindFirst<UIStoryTopBar>()?.Object.GetAllInChildren<Animator>() ?? []], screen);
         // A popup's other words count less, and so does what lies under the popup, which may close meanwhile.
         var others = popup is null ? [] : InSight([.. PartsOf<Label>(popup), .. PartsOf<Selectable>(popup.Parent)], screen);
         var (best, least) = (wish.Y, float.MaxValue);
