@@ -280,7 +280,11 @@ public sealed class UIPackagePageView : Component, IPointerBeginDrag, IPointerDr
         // Where its edge is in sight, a tap on it means the page itself.
         foreach (var (copy, button) in TempItem.GetAllInChildren<Button>(includeInactive: true).Zip(page.GetAllInChildren<Button>(includeInactive: true)))
             if (!copy.Clicked.IsHeard)
-                copy.Clicked.AddListener(button.Clicked.Invoke);
+            {
+                copy.Clicked.AddListener(button.Click);
+                // The page's own button is heard.
+                copy.IsQuiet = true;
+            }
         isTempInLeft = isLeft;
         Arrange();
     }
