@@ -28,11 +28,13 @@ public sealed class UIStatusItem : Component
 
     [Field] private float FxDuration = 1.15f;
 
-    private bool _isOpeningStore, _isOpeningCoinExchange, _isOpeningTask, _isHideCountDown, isShown;
+    private bool _isOpeningStore, _isOpeningCoinExchange, _isOpeningTask, _isHideCountDown;
     private Tween? shining;
 
     /// <summary>The exchange that was opened from the top bar, by whichever item.</summary>
     private static UIPopCoinExchange? uiPopCoinExchange;
+
+    public bool IsShown { get; private set; }
 
     /// <summary>Whole thousands as "k", whole millions as "m".</summary>
     public static string GetStatusFormattedString(int count) => count switch
@@ -46,7 +48,7 @@ public sealed class UIStatusItem : Component
     public static UIStatusItem? CounterOf(Item type)
     {
         var counters = Scenes.FindAll<UIStatusItem>().FindAll(item => item.ItemType == type);
-        return counters.Find(static item => item.isShown) ?? counters.FirstOrDefault();
+        return counters.Find(static item => item.IsShown) ?? counters.FirstOrDefault();
     }
 
     /// <summary>Puts the goal of something won below or above its counter, which moves with the length of all numbers beside it.</summary>
@@ -60,7 +62,7 @@ public sealed class UIStatusItem : Component
     public void PlayAnim(string name, bool isIn)
     {
         if (name == IsIn)
-            isShown = isIn;
+            IsShown = isIn;
         Anim.SetBool(name, isIn);
     }
 
@@ -128,7 +130,7 @@ public sealed class UIStatusItem : Component
 
     private void OnShowStatusFx(ShowStatusFxEvent e)
     {
-        if (e.Type != ItemType || !isShown)
+        if (e.Type != ItemType || !IsShown)
             return;
         AurivoxAudioManager.Instance.PostUISfxPlay("UI_RewardHit");
         Anim.Play("hit");

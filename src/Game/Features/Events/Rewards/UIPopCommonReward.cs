@@ -140,8 +140,8 @@ public sealed class UIPopCommonReward : RewardPopup
     private SceneObject? TargetInLobby(Item type) => type switch
     {
         Item.Ticket => TicketPoint,
-        // A story's page shows nothing else.
-        _ when UITopBar.IsInStoryLauncher => null,
+        // A story's page shows nothing else, but the store above it does.
+        _ when UITopBar.IsInStoryLauncher && UIStatusItem.CounterOf(type) is not { IsShown: true } => null,
         Item.Diamond or Item.JigsawCoin => DiamondPoint,
         Item.Coin => CoinPoint,
         _ => null,
