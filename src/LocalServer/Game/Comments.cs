@@ -10,6 +10,12 @@ internal sealed class Comments(Database database, Accounts accounts, Catalogue c
 
     private const string Columns = "SELECT id, time, likes, dislikes, replies, record, deleted, player, reply_to FROM comments ";
 
+    /// <summary>The answers to an answer, and theirs.</summary>
+    private const string IsBelowAnswer = """
+        id IN (WITH RECURSIVE below(id) AS (SELECT id FROM comments WHERE reply_to = $1
+            UNION ALL SELECT answer.id FROM below JOIN comments AS answer ON answer.reply_to = below.id) SELECT id FROM below)
+        """;
+
     /// <summary>By player.</summary>
     private readonly Dictionary<int, HotOrder> hotOrders = [];
 
@@ -77,17 +83,17 @@ internal sealed class Comments(Database database, Accounts accounts, Catalogue c
         return order.Comments.Count > known.Count;
     }
 
-    /// <summary>Answers to a comment, newest first. For one that heads a thread these are all of the thread, for an answer those to itself.</summary>
+    /// <summary>Answers to a comment, newest first, with those that they were given.</summary>
     public RpCommentsModel GetReplies(Caller caller, RqCommentsModel request)
     {
         var id = ParseId(request.CommentId);
         var top = Find(id) ?? throw new Refusal(ECode.CommentError);
-        var (thread, target) = top.BelongTo is null ? (id, 0) : (ParseId(top.BelongTo), id);
-        var page = database.List(Read, Columns + "WHERE thread = $1 AND $4 IN (0, reply_to) AND deleted = 0 AND time < $2 ORDER BY time DESC LIMIT $3",
-            thread, request.CreateTime > 0 ? request.CreateTime : long.MaxValue, PageSize, target);
+        var isBelow = top.BelongTo is null ? "thread = $1" : IsBelowAnswer;
+        var page = database.List(Read, $"{Columns}WHERE {isBelow} AND deleted = 0 AND time < $2 ORDER BY time DESC LIMIT $3",
+            id, request.CreateTime > 0 ? request.CreateTime : long.MaxValue, PageSize);
         if (request.IncludingMe)
             // The player looks at the answers to what they wrote.
-            database.Run("UPDATE comments SET seen = $3 WHERE player = $1 AND (id = $2 OR thread = $2) AND seen < $3", caller.Player, id, LastTime());
+            database.Run($"UPDATE comments SET seen = $3 WHERE player = $2 AND (id = $1 OR {isBelow}) AND seen < $3", id, caller.Player, LastTime());
         List<CommentModel> shown = [top, .. page];
         return new()
         {

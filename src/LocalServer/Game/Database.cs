@@ -28,6 +28,7 @@ internal sealed class Database : IDisposable
         CREATE INDEX IF NOT EXISTS comments_of_topic ON comments (topic, thread, time);
         CREATE INDEX IF NOT EXISTS comments_by_likes ON comments (topic, thread, deleted, likes DESC, time DESC);
         CREATE INDEX IF NOT EXISTS comments_of_thread ON comments (thread, time);
+        CREATE INDEX IF NOT EXISTS comments_below ON comments (reply_to);
         CREATE INDEX IF NOT EXISTS comments_of_player ON comments (player, time);
         CREATE TABLE IF NOT EXISTS reactions (player INTEGER, target TEXT, reaction INTEGER NOT NULL, PRIMARY KEY (player, target));
         CREATE INDEX IF NOT EXISTS reactions_to ON reactions (target, reaction);

@@ -185,13 +185,21 @@ public sealed class CommentTests : IDisposable
         Write<UISubviewDetailComment>("The sea.");
         var mine = Cells<UICommentItem>().Last().Id;
         TestServer.Ask(other, new RqCommentOnCommentModel { CommentId = mine, Comment = "The sea has no matches." });
+        TestServer.Ask(other, new RqCommentOnCommentModel { CommentId = top.ID, Comment = "Nobody." });
         screen.Tap<UISubviewDetailComment>("Back");
         screen.Run(1);
         WindowManager.Instance!.LoadPage<UISubviewMyComment>()!.Open();
         screen.Run(1);
         screen.Tap(Cells<UICommentUser>().First(cell => cell.Id == mine).Object.FindDeep("Replies")!);
         screen.Run(1);
-        Assert.EndsWith("The sea has no matches.", TextOf(Cells<UICommentItem>().Last()));
+        screen.Tap(Cells<UICommentItem>().Last().Object.FindDeep("Replies")!);
+        screen.Run(0.5f);
+        Write<UISubviewDetailComment>("It has lightning.");
+        screen.Tap<UISubviewDetailComment>("Back");
+        screen.Run(1);
+        screen.Tap(Cells<UICommentUser>().First(cell => cell.Id == mine).Object.FindDeep("Replies")!);
+        screen.Run(1);
+        Assert.Equal(["The sea.", "It has lightning.", "The sea has no matches."], Cells<UICommentItem>().Select(static cell => TextOf(cell).Split('\n')[^1]));
         TestServer.Ask(other, new RqDeleteMyCommentModel { CommentId = top.ID });
     }
 
