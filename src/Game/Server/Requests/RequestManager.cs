@@ -39,11 +39,12 @@ public sealed partial class RequestManager : Singleton<RequestManager>
     private const string ApplicationId = "fablet";
 
     private static CommonRequestModel commonRequestData = new();
-    private static GameServerInfoModel? gameServerInfo;
 
     private readonly Dictionary<string, HttpRequest> requests = [];
     private readonly List<HttpRequest> turns = [];
     private UIPopCommonWarningMin? warning;
+
+    static RequestManager() => SimpleSingletons.Add(ForgetSession);
 
     /// <summary>The session was lost and the player is being asked to log in again: nothing may cover this question.</summary>
     public static bool InSessionFailedProcessing { get; set; }
@@ -52,15 +53,7 @@ public sealed partial class RequestManager : Singleton<RequestManager>
     public static bool HasSession => !string.IsNullOrEmpty(commonRequestData.Token);
 
     /// <summary>Where the game server is. Null until the start-up has learnt it.</summary>
-    public static GameServerInfoModel? GameServerInfo
-    {
-        get => gameServerInfo;
-        set
-        {
-            gameServerInfo = value;
-            SimpleSingletons.Add(ForgetSession);
-        }
-    }
+    public static GameServerInfoModel? GameServerInfo { get; set; }
 
     /// <summary>Null while the game's own server starts.</summary>
     private static string? ServerUrl => GameServerInfo is { } info ? info.Url ?? "" : GameServerAddress.Current;
@@ -78,7 +71,6 @@ public sealed partial class RequestManager : Singleton<RequestManager>
     /// <summary>Who asks, from which device and version: the same for all calls of the run.</summary>
     public void Init()
     {
-        SimpleSingletons.Add(ForgetSession);
         if (!Server.Models.Data.Version.FromString(Build.VersionStr, out var version))
             LogUtil.Error($"[RequestManager] \"{Build.VersionStr}\" is no version of three numbers; the server sees {version}.");
         commonRequestData.AppVersion = version;
@@ -162,7 +154,6 @@ public sealed partial class RequestManager : Singleton<RequestManager>
     {
         ClearAllRequests();
         InSessionFailedProcessing = true;
-        SimpleSingletons.Add(ForgetSession);
         UIPopSessionFailedWarning.OpenView()?.Open();
     }
 
@@ -170,7 +161,7 @@ public sealed partial class RequestManager : Singleton<RequestManager>
     private static void ForgetSession()
     {
         commonRequestData = new();
-        gameServerInfo = null;
+        GameServerInfo = null;
         InSessionFailedProcessing = false;
     }
 }
