@@ -64,10 +64,14 @@ public sealed partial class UIPopInviteCode : UIOrvaneAnimView
     }
 
     /// <summary>Players also paste the whole invitation, or a friend's own words around the code.</summary>
-    private static string CodeIn(string text) =>
-        SharedCode().Match(text) is { Success: true } shared ? shared.Value
-            : Words().Matches(text).LastOrDefault(static word => InviteFriendsManager.Instance.IsCodeLegal(word.Value.ToUpperInvariant())) is { } code ? code.Value
-            : string.Concat(text.Where(char.IsLetterOrDigit).Take(InviteFriendsManager.CodeLength));
+    private static string CodeIn(string text)
+    {
+        if (SharedCode().Match(text) is { Success: true } shared)
+            return shared.Value;
+        return Words().Matches(text).Select(static word => word.Value)
+            .LastOrDefault(static word => InviteFriendsManager.Instance.IsCodeLegal(word.ToUpperInvariant()))
+            ?? string.Concat(text.Where(char.IsLetterOrDigit).Take(InviteFriendsManager.CodeLength));
+    }
 
     [GeneratedRegex(@"(?<=\?c=)\w+")]
     private static partial Regex SharedCode();
