@@ -222,8 +222,7 @@ public sealed class ChoiceTests : IDisposable
     [Fact]
     public void AHiddenOptionTellsNeitherItsAttributeNorItsPrice()
     {
-        screen.Director.StoryConfig!._SpecialAttributes =
-            [new SpecialAttribute { _Type = SpecialAttributeType.Intelligence, _attributeName = "Patience", MaxValue = 9 }];
+        CallIntelligencePatience();
         Ask("A. Climb (Cost Diamond 12|ShowIcon Intelligence|HideWhen Trust == 0)", "B. Stay");
         screen.Run(SecondsOfPrompt);
         Assert.DoesNotContain(screen.Labels, static label => label.Text == "Patience");
@@ -310,16 +309,18 @@ public sealed class ChoiceTests : IDisposable
         Assert.Equal("A", Answer());
     }
 
-    /// <summary>A story names its attributes as it likes; scripts know them by their kind.</summary>
     [Fact]
     public void AnOptionShowsTheAttributeThatItRaises()
     {
-        screen.Director.StoryConfig!._SpecialAttributes =
-            [new SpecialAttribute { _Type = SpecialAttributeType.Intelligence, _attributeName = "Patience", MaxValue = 9 }];
+        CallIntelligencePatience();
         Ask("A. Wait (ShowIcon Intelligence)", "B. Go");
         screen.Run(SecondsOfPrompt);
         Assert.Contains(screen.Labels, static label => label.Text == "Patience");
     }
+
+    /// <summary>A story names its attributes as it likes; scripts know them by their kind.</summary>
+    private void CallIntelligencePatience() => screen.Director.StoryConfig!._SpecialAttributes =
+        [new SpecialAttribute { _Type = SpecialAttributeType.Intelligence, _attributeName = "Patience", MaxValue = 9 }];
 
     /// <summary>The text tells which route runs.</summary>
     private string Answer() => screen.Director.ScriptInterpreter.CurLineComp is LineDialogue line ? line.RawDialogue : "?";
