@@ -56,7 +56,8 @@ internal static class FaultWording
             return At(word, $"There is no \"#{word.Text}\". Did you mean \"#{setting}\"?");
         if (found.Type is FabletGrammar.IN or FabletGrammar.ON or FabletGrammar.OUT && line.Exists(static token => token.Type == FabletGrammar.ADD_PHONE_CALL))
             return At(found, $"\"{found.Text}\" stands before the name, as in \"*AddPhoneCall {found.Text} {previous?.Text}\".");
-        if (found.Text == Loop || (previous?.Text.StartsWith(Loop, StringComparison.Ordinal) == true && found.Type is FabletGrammar.COMMA or FabletGrammar.CHOICE_LETTER or FabletGrammar.LETTERS_COMMA))
+        var isAfterLoop = previous?.Text.StartsWith(Loop, StringComparison.Ordinal) == true;
+        if (found.Text == Loop || (isAfterLoop && found.Type is FabletGrammar.COMMA or FabletGrammar.CHOICE_LETTER or FabletGrammar.LETTERS_COMMA))
             return At(found, "Routes that lead back are written without blanks, in capitals: \"(Loop A,B)\".");
         if (fault.Context is FabletGrammar.DocumentContext)
             return At(found, Leftover(previous, found));

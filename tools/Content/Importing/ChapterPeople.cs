@@ -95,9 +95,12 @@ internal sealed partial class ChapterPeople(StoryFiles files, string script, Rea
             if (WrongPart(CommandConstants.MC, "Outfit", clothes.Groups[1].Value) is { } unknown)
                 yield return (clothes.Groups[1], unknown);
         foreach (Match match in Trait().Matches(statement))
-            if (match.Groups[1].Value is var kind && match.Groups[2] is var trait && (kind == CommandConstants.RACE ? CommandConstants.RACE_LETTRT : Genders) is var traits
-                && !traits.Contains(trait.Value))
+        {
+            var (kind, trait) = (match.Groups[1].Value, match.Groups[2]);
+            var traits = kind == CommandConstants.RACE ? CommandConstants.RACE_LETTRT : Genders;
+            if (!traits.Contains(trait.Value))
                 yield return (trait, $"No {kind.ToLowerInvariant()} is called {trait.Value}, only {string.Join(", ", traits)}.");
+        }
     }
 
     /// <summary>How the paths begin that say what somebody wears.</summary>
@@ -126,7 +129,8 @@ internal sealed partial class ChapterPeople(StoryFiles files, string script, Rea
             var isNeverSeen = drawing.HasClothes && (name == CommandConstants.MC || IsListed(name));
             return isNeverSeen || IsAnimated(name) || !strangers.Add(name) ? null : NoFigure(name);
         }
-        return face.Contains(' ') || drawing.Faces.Length == 0 || drawing.Faces.Contains(face) ? null : $"{name} has no face called {face}, only {string.Join(", ", drawing.Faces)}.";
+        return face.Contains(' ') || drawing.Faces.Length == 0 || drawing.Faces.Contains(face) ? null
+            : $"{name} has no face called {face}, only {string.Join(", ", drawing.Faces)}.";
     }
 
     private string? WrongOffer(string kind, string name)
@@ -190,7 +194,10 @@ internal sealed partial class ChapterPeople(StoryFiles files, string script, Rea
         + @"|^#VideoCall(?:Top|Buttom)\s+\S+\s+(?<name>[\w.-]+)|(?<=^\*(?:AddTV|ChangeTVScene)\b.*[(|]\s*)Char\s+(?<name>[\w.-]+)")]
     private static partial Regex Figure();
 
-    /// <summary>Who is on the phone, and the picture that stands there for them. Callers that nobody knows have one of the telephone, others one that the type names.</summary>
+    /// <summary>
+    /// Who is on the phone, and the picture that stands there for them. Callers that nobody knows have one of the telephone, others one that the
+    /// type names.
+    /// </summary>
     [GeneratedRegex(@"^(?:#VideoCallTop\s+[\w.-]+\s+|\*AddPhoneCall\s+(?>(?:(?:In|Out|On)(?![\w.-])\s*)?)|\*Add(?:Tweet|Comment)\s+|\*AddChat\b[^(]*\(\s*(?!(?:Name|Type)\b))"
         + @"([\w.-]+)(?=\s*(?:[(:)]|$)|\s+(?:Left|Middle|Right))(?![^:]*Type\s+(?:Unknown|Custom_))(?:[^:]*\bAvatarName\s+([\w.-]+))?")]
     private static partial Regex Caller();

@@ -29,7 +29,8 @@ internal sealed partial class ChapterTags(StoryFiles files, string script)
         if (!earlier.Add(tag.Value))
             yield return (tag, $"The tag {tag.Value} stands here for the second time: the reader's first pick or gift would count for both.");
         if (first == "Tag" && piece != "" && OpenedPiece().Matches(script).Count(opening => opening.Groups[1].Value == piece) > 1)
-            yield return (tag, $"{piece} is read in several places, and this tag would lead readers back to the first. Write one below each \"*OpenInsertOption {piece}\" instead.");
+            yield return (tag, $"{piece} is read in several places, and this tag would lead readers back to the first. "
+                + $"Write one below each \"*OpenInsertOption {piece}\" instead.");
     }
 
     /// <summary>Of a choice on a line of its own, or behind what happens once.</summary>

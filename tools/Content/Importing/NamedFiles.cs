@@ -53,7 +53,8 @@ internal static partial class NamedFiles
             yield break;
         var states = (owner != "" ? [path] : files.Below(folder)).SelectMany(other => StatesOf(other, files)).ToHashSet();
         if (!states.Contains(state.Value))
-            yield return (state, (owner != "" ? $"{path}.xml has no state {state.Value}." : $"Nothing in {folder} has a state {state.Value}.") + Faults.Meant(state.Value, states));
+            yield return (state, (owner != "" ? $"{path}.xml has no state {state.Value}." : $"Nothing in {folder} has a state {state.Value}.")
+                + Faults.Meant(state.Value, states));
     }
 
     /// <returns>What no television can have over its picture.</returns>

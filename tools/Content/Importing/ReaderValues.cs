@@ -67,7 +67,8 @@ internal sealed partial class ReaderValues
     /// <returns>A value that is only added to and looks like another: a later chapter may ask for it.</returns>
     public IEnumerable<(Capture Place, string Advice)> DoubtsOf(string statement)
     {
-        if (AddedValue().Match(statement).Groups["name"] is { Success: true } added && !settled.Contains(added.Value) && Spelling.Closest(added.Value, settled) is { } meant)
+        if (AddedValue().Match(statement).Groups["name"] is { Success: true } added && !settled.Contains(added.Value)
+            && Spelling.Closest(added.Value, settled) is { } meant)
             yield return (added, $"No chapter sets {added.Value} or asks for it. Did you mean {meant}? A new value begins with \"*SetAttribute {added.Value} 0\".");
     }
 

@@ -99,7 +99,8 @@ public sealed class SearchBookManager : SimpleSingleton<SearchBookManager>
 
     /// <summary>The word as it stands there, and without what was only written together with it.</summary>
     private static string[] Forms(string word) =>
-        Elisions.FirstOrDefault(start => word.Length > start.Length && word.StartsWith(start, StringComparison.Ordinal)) is { } elided ? [word, word[elided.Length..]] : [word];
+        Elisions.FirstOrDefault(start => word.Length > start.Length && word.StartsWith(start, StringComparison.Ordinal)) is { } elided
+            ? [word, word[elided.Length..]] : [word];
 
     private void AddTexts(string textId, List<string> codes)
     {

@@ -55,7 +55,10 @@ public sealed class UIUserAvatar : Component
     /// <summary>Only to look at.</summary>
     public void TryDressUpAvatarFrame(int frameId) => ProfilePictures.PutFrame(FrameNode, frameId)?.SetUnlockState();
 
-    /// <summary>Runs on a tap on the frame, and on the picture where the template has a button. Before <see cref="InitAvatar"/>: without it nothing takes taps.</summary>
+    /// <summary>
+    /// Runs on a tap on the frame, and on the picture where the template has a button. Before <see cref="InitAvatar"/>: without it nothing
+    /// takes taps.
+    /// </summary>
     public void RegisterButton(Action callBack) => CallBack = callBack;
 
     public void UnregisterButton() => CallBack = null;

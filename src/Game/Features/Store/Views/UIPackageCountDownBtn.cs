@@ -5,7 +5,8 @@ public sealed class UIPackageCountDownBtn() : LobbyActivityBtn(Offer)
 {
     private static readonly LobbyActivity Offer = new(nameof(UIPopPackage), static () => Offers.GetLobbyPackage() is not null,
         // Any other pack ends the offer, too.
-        static () => Offers.GetLobbyPackage() is null ? 0 : Offers.GetCloseTime(), static (label, _) => label.ShowWords(ActivitiesManager.Clock(Offers.GetCloseTime())));
+        static () => Offers.GetLobbyPackage() is null ? 0 : Offers.GetCloseTime(),
+        static (label, _) => label.ShowWords(ActivitiesManager.Clock(Offers.GetCloseTime())));
 
     /// <summary>For the one-time offers, and for all others.</summary>
     [Field] private SceneObject PackageImage1 = null!, PackageImage2 = null!;

@@ -22,7 +22,7 @@ public sealed class LineGroupChat(LineComponent? parent = null) : LineGroupPrese
     /// <summary>The first speaker beside the main character, unless the script names somebody.</summary>
     public void SearchAndSetTarget()
     {
-        var speaker = LineChildren.OfType<LineDialogue>().FirstOrDefault(static line => line.IDName is not (CommandConstants.MC or CommandConstants.NARRATOR or CommandConstants.TUTORIAL))?.IDName ?? "";
+        var speaker = LineChildren.OfType<LineDialogue>().FirstOrDefault(static line => line is { IsMC: false, IsNarrator: false, IsTutorial: false })?.IDName ?? "";
         if (ChatTarget == "")
             ChatTarget = speaker;
         else if (speaker != "" && speaker != ChatTarget)

@@ -14,7 +14,8 @@ public sealed class LineGroupInsert(LineComponent? parent = null) : TracelessGro
             options[option.ChoiceName] = option;
         }
         if (!Director.RegisterInsertGroup(this))
-            ScriptFaults.Warn(this, "[InsertGroup] The chapter has several", "A chapter has one insert group, and nobody reads the pieces of a second. Write them into the first.");
+            ScriptFaults.Warn(this, "[InsertGroup] The chapter has several",
+                "A chapter has one insert group, and nobody reads the pieces of a second. Write them into the first.");
     }
 
     public override void Execute() => EndExecute();
