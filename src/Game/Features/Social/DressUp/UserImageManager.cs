@@ -93,7 +93,7 @@ public sealed partial class UserImageManager : SimpleSingleton<UserImageManager>
 
     public string GetCurPreviewImage(UserImagePart part) => CurPreviewImageModel.GetImageName(part);
 
-    /// <summary>The figure wears this thing from now on, also when the player leaves for a story or closes the game.</summary>
+    /// <summary>The figure wears this thing from now on, in later runs, too.</summary>
     public void SetCurImage(UserImagePart part, string name)
     {
         CurImageModel.SetImageName(part, name);

@@ -15,7 +15,7 @@ public sealed class UIPopPackage : UIOrvaneAnimView
     private EntityStoreInfo.Data? StoreInfo;
     private bool isPay;
 
-    /// <summary>Whoever taps a price of a story that he can't pay once more, since nothing seems to happen, doesn't mean to spend money.</summary>
+    /// <summary>In a story it comes from a price that the reader can't pay. Whoever taps there once more, since nothing seems to happen, means no purchase.</summary>
     protected override float UnreadSeconds => BaseOrvaneScene.CurrentSceneType == ESceneType.Lobby ? base.UnreadSeconds : 1.1f;
 
     /// <summary>What the option costs. The offer is the same for all.</summary>
