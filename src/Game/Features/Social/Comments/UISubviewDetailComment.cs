@@ -53,26 +53,17 @@ public sealed class UISubviewDetailComment : CommentWritingPage
                 Close();
             return;
         }
-        if (CountsAbove(comment))
-            CountReplies(_CommentModel, -1);
-        if (_CommentModels.Find(reply => reply.ID == comment.ReplyTo) is { } answered)
-            CountReplies(answered, -1);
+        Count(comment, -1);
         ShowEmptyWithout(comment.ID, _CommentModel.ID);
     }
 
     protected override void Send(string text, bool hasRead, bool isVip)
     {
         // The line shows only once somebody is chosen to be answered.
-        var target = _replyModel ?? _CommentModel;
-        RequestManager.Instance.CommentOnComment(this, target.ID ?? "", text, hasRead, isVip, reply =>
+        RequestManager.Instance.CommentOnComment(this, (_replyModel ?? _CommentModel).ID ?? "", text, hasRead, isVip, reply =>
         {
             if (reply.Comment is { } answer)
-            {
-                if (CountsAbove(answer))
-                    CountReplies(_CommentModel, 1);
-                if (target.ID != _CommentModel.ID)
-                    CountReplies(target, 1);
-            }
+                Count(answer, 1);
             Take(reply.Comment);
         }, EndSending);
     }
@@ -89,13 +80,17 @@ public sealed class UISubviewDetailComment : CommentWritingPage
         Layout.RebuildNow(CommentContent);
     }
 
-    /// <summary>The comment that heads a thread counts all answers, an answer only those to itself.</summary>
-    private bool CountsAbove(CommentModel reply) => _CommentModel.BelongTo is null || reply.ReplyTo == _CommentModel.ID;
-
-    private static void CountReplies(CommentModel comment, int change)
+    /// <summary>An answer counts for the comment that heads its thread, and for the one that it answers.</summary>
+    private void Count(CommentModel answer, int change)
     {
-        comment.CommentAmount += change;
-        Comments.TellCounts(comment);
+        foreach (var id in new[] { answer.BelongTo, answer.ReplyTo }.Distinct())
+        {
+            var counted = id == _CommentModel.ID ? _CommentModel : _CommentModels.Find(comment => comment.ID == id) ?? Comments.GetComment(id ?? "");
+            if (counted is null)
+                continue;
+            counted.CommentAmount += change;
+            Comments.TellCounts(counted);
+        }
     }
 
     private void TryRequestComments(bool isFirst)
