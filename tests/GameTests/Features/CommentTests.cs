@@ -204,6 +204,46 @@ public sealed class CommentTests : IDisposable
     }
 
     [Fact]
+    public void WhatIsReadAndDeletedAmongTheAnswersIsSoInTheOwnComments()
+    {
+        var other = new SimplePlayerModel { UserId = 9 };
+        var top = ((RpCommentOnTopicModel)TestServer.Ask(other, new RqCommentOnTopicModel { Topic = Story, Comment = "Who lit it?" })!).Comment!;
+        UISubviewDetailComment.Show(top, isFromMine: false);
+        screen.Run(1);
+        Answer(top.ID, "The sea.");
+        var mine = Cells<UICommentItem>().Last().Id;
+        Answer(mine, "Or the moon.");
+        TestServer.Ask(other, new RqCommentOnCommentModel { CommentId = mine, Comment = "The sea has no matches." });
+        screen.Tap<UISubviewDetailComment>("Back");
+        screen.Run(1);
+
+        WindowManager.Instance!.LoadPage<UISubviewMyComment>()!.Open();
+        screen.Run(1);
+        var row = Cells<UICommentUser>().Single();
+        Assert.True(row.Object.FindDeep("New")!.ActiveInHierarchy);
+        screen.Tap(row.Object.FindDeep("Replies")!);
+        screen.Run(1);
+        screen.Tap(Cells<UICommentItem>().First(static cell => TextOf(cell).EndsWith("moon.")).Object.FindDeep("Delete")!);
+        screen.Run(0.5f);
+        screen.Tap<UIPopCommonWarning>("DoubleOk");
+        screen.Run(1);
+        screen.Tap<UISubviewDetailComment>("Back");
+        screen.Run(1);
+        Assert.False(row.Object.FindDeep("New")!.ActiveInHierarchy);
+        screen.Tap<UISubviewMyComment>("Second");
+        screen.Run(0.5f);
+        Assert.DoesNotContain(Cells<UICommentUser>(), static cell => TextOf(cell) == "Or the moon.");
+        TestServer.Ask(other, new RqDeleteMyCommentModel { CommentId = top.ID });
+
+        void Answer(string? comment, string text)
+        {
+            screen.Tap(Cells<UICommentItem>().First(cell => cell.Id == comment).Object.FindDeep("Replies")!);
+            screen.Run(0.5f);
+            Write<UISubviewDetailComment>(text);
+        }
+    }
+
+    [Fact]
     public void AThousandCommentsComeByPagesWhileOthersWrite()
     {
         var profile = new ProfileModule { Nickname = "<size=90>Mirabel", Avatar = "3", AvatarFrame = "4" };

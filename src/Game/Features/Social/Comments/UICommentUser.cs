@@ -30,6 +30,7 @@ public sealed class UICommentUser : CommentCell
     {
         UISubviewDetailComment.Show(_CommentModel, isFromMine: true);
         PlayerCommentsManager.Instance.RemoveNotDisplayedToDisplayed(Id);
+        NewSign.SetActive(false);
     }
 
     protected override void OnDeleted(CommentModel comment) => _DeleteAction?.Invoke(comment);

@@ -45,10 +45,10 @@ public sealed class UISubviewDetailComment : CommentWritingPage
 
     public void AfterDeleteComment(CommentModel comment)
     {
+        TamberEventManager.Raise(new CommentDeletedEvent(comment));
         if (comment.ID == _CommentModel.ID)
         {
             // Nobody can answer this comment any more.
-            TamberEventManager.Raise(new CommentDeletedEvent(comment));
             if (this.Alive())
                 Close();
             return;

@@ -67,6 +67,15 @@ public sealed class UISubviewMyComment : CommentPage<UICommentUser>
         ShowEmptyWithout(comment.ID);
     }
 
+    protected override void OnEnable()
+    {
+        base.OnEnable();
+        this.Listen<CommentDeletedEvent>(OnCommentDeleted);
+    }
+
+    /// <summary>It may belong to the other tab.</summary>
+    private void OnCommentDeleted(CommentDeletedEvent deletion) => _CommentModels.RemoveAll(comment => comment.ID == deletion.Comment.ID);
+
     private void TryRequestComments()
     {
         if (_inLoading)
