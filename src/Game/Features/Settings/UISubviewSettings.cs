@@ -80,23 +80,11 @@ public sealed partial class UISubviewSettings : UIListSubview
         _deleteAccountNode.SetActive(false);
     }
 
-    public void TryOpenServiceView()
-    {
-        PlayTap();
-        LegalTexts.OpenTerms(isOverPage: true);
-    }
+    public void TryOpenServiceView() => LegalTexts.OpenTerms(isOverPage: true);
 
-    public void TryOpenPrivacyPolicyView()
-    {
-        PlayTap();
-        LegalTexts.OpenPolicy(isOverPage: true);
-    }
+    public void TryOpenPrivacyPolicyView() => LegalTexts.OpenPolicy(isOverPage: true);
 
-    public void TryOpenContactView()
-    {
-        PlayTap();
-        UIContactView.ContactUs();
-    }
+    public void TryOpenContactView() => UIContactView.ContactUs();
 
     public void TryOpenFeedbackView() => OpenPopup("UIPopCommonFeedback");
 
@@ -113,13 +101,7 @@ public sealed partial class UISubviewSettings : UIListSubview
         NotificationsManager.Instance?.OnNotificationSettingChanged();
     }
 
-    private static void PlayTap() => AurivoxAudioManager.Instance.PlayClick();
-
-    private static void OpenPopup(string name)
-    {
-        PlayTap();
-        WindowManager.Instance?.LoadPanel<UIBaseAnimationView>(name)?.Open();
-    }
+    private static void OpenPopup(string name) => WindowManager.Instance?.LoadPanel<UIBaseAnimationView>(name)?.Open();
 
     private void RegisterButton()
     {

@@ -106,7 +106,6 @@ public sealed class UIPageMeView : Component
     /// <summary>To choose another picture or frame.</summary>
     public void OnUserAvatar()
     {
-        Click();
         if (WindowManager.Instance?.LoadPanel<UIPopChangeUserAvatar>(nameof(UIPopChangeUserAvatar)) is not { } view)
             return;
         view.Init(UserAvatar);
@@ -122,23 +121,11 @@ public sealed class UIPageMeView : Component
 
     public void TryOpenRedemptionCodeView() => OpenPopup(nameof(UIPopRedemptionCodeView));
 
-    public void TryOpenContactView()
-    {
-        Click();
-        UIContactView.ContactUs();
-    }
+    public void TryOpenContactView() => UIContactView.ContactUs();
 
-    public void TryOpenServiceView()
-    {
-        Click();
-        LegalTexts.OpenTerms(isOverPage: false);
-    }
+    public void TryOpenServiceView() => LegalTexts.OpenTerms(isOverPage: false);
 
-    public void TryOpenPrivacyPolicyView()
-    {
-        Click();
-        LegalTexts.OpenPolicy(isOverPage: false);
-    }
+    public void TryOpenPrivacyPolicyView() => LegalTexts.OpenPolicy(isOverPage: false);
 
     protected override void OnEnable()
     {
@@ -181,20 +168,12 @@ public sealed class UIPageMeView : Component
 
     private static bool IsSocial(ELoginType type) => type is not (ELoginType.None or ELoginType.Device);
 
-    private static void OpenPopup(string name)
-    {
-        Click();
-        WindowManager.Instance?.LoadPanel<UIBaseAnimationView>(name)?.Open();
-    }
+    private static void OpenPopup(string name) => WindowManager.Instance?.LoadPanel<UIBaseAnimationView>(name)?.Open();
 
     private static void OpenPage(string name)
     {
         // The second of two quick taps finds the window on its way.
-        if (WindowManager.Instance?.OpeningWindow?.Name == name)
-            return;
-        Click();
-        WindowManager.Instance?.LoadPage<UIBaseAnimationView>(name)?.Open();
+        if (WindowManager.Instance?.OpeningWindow?.Name != name)
+            WindowManager.Instance?.LoadPage<UIBaseAnimationView>(name)?.Open();
     }
-
-    private static void Click() => AurivoxAudioManager.Instance.PlayClick();
 }

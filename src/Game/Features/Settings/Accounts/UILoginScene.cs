@@ -43,7 +43,7 @@ public sealed class UILoginScene : UIOrvaneAnimView
     /// <summary>The text beside the box counts as the box.</summary>
     public void ToggleAgreement()
     {
-        PlayTap();
+        AurivoxAudioManager.Instance.PlayClick();
         agreeToggle.IsOn = !agreeToggle.IsOn;
     }
 
@@ -124,8 +124,6 @@ public sealed class UILoginScene : UIOrvaneAnimView
     }
 
     private bool IsWaitingForFacebook => _waitingForLoginCallback && _targetLoginType == ELoginType.Facebook;
-
-    private static void PlayTap() => AurivoxAudioManager.Instance.PlayClick();
 
     private void ShowWays(bool areShown)
     {
