@@ -49,6 +49,23 @@ public sealed class LobbyTests
         Assert.Equal(1, UIStoryImpressionReporter.GetVisibleRatio(Scenes.FindAll<UICategoryTabCell>()[^1].Object.Box), 0.01f);
     }
 
+    /// <summary>The library's stories come to where the tile was.</summary>
+    [Fact]
+    public void ADoubleTapOnACategoryOpensNoStory()
+    {
+        using var lobby = new LobbyRun();
+        Scenes.FindFirst<UIPageDiscoverView>()!.Object.FindDeep("Discover")!.Get<ScrollView>()!.VerticalPosition = 0;
+        lobby.Run(0.5f);
+        var tile = Scenes.FindFirst<UICategoryCell>()!.Object.Box;
+        var place = tile.ToScreen(tile.Area.Center);
+        foreach (var (seconds, opens) in new[] { (0.3f, false), (1, false), (1.5f, true) })
+        {
+            lobby.Game.World.Host.Tap(place);
+            lobby.Run(seconds);
+            Assert.Equal(opens, Scenes.FindFirst<UIPopStoryLauncher>() is not null);
+        }
+    }
+
     [Fact]
     public void OnlyWhatWasOnTheScreenCountsAsSeen()
     {
