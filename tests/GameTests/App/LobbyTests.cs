@@ -49,20 +49,24 @@ public sealed class LobbyTests
         Assert.Equal(1, UIStoryImpressionReporter.GetVisibleRatio(Scenes.FindAll<UICategoryTabCell>()[^1].Object.Box), 0.01f);
     }
 
-    /// <summary>The library's stories come to where the tile was.</summary>
-    [Fact]
-    public void ADoubleTapOnACategoryOpensNoStory()
+    /// <summary>A story comes to where the category was, and the exchange of coins lies below the way out of a story's page.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void TheSecondHalfOfADoubleTapOpensNothing(bool closesPage)
     {
         using var lobby = new LobbyRun();
         Scenes.FindFirst<UIPageDiscoverView>()!.Object.FindDeep("Discover")!.Get<ScrollView>()!.VerticalPosition = 0;
-        lobby.Run(0.5f);
-        var tile = Scenes.FindFirst<UICategoryCell>()!.Object.Box;
-        var place = tile.ToScreen(tile.Area.Center);
+        if (closesPage)
+            PosterFly.Jump("S001", EnterStorySource.page_discover, null);
+        lobby.Run(1.5f);
+        var button = (closesPage ? Scenes.FindFirst<UIPopStoryLauncher>()!.Object.FindDeep("Close")! : Scenes.FindFirst<UICategoryCell>()!.Object).Box;
+        var place = button.ToScreen(button.Area.Center);
         foreach (var (seconds, opens) in new[] { (0.3f, false), (1, false), (1.5f, true) })
         {
             lobby.Game.World.Host.Tap(place);
             lobby.Run(seconds);
-            Assert.Equal(opens, Scenes.FindFirst<UIPopStoryLauncher>() is not null);
+            Assert.Equal(opens, WindowManager.IsAnyOpen);
         }
     }
 
