@@ -1,6 +1,7 @@
 using Fablet.Engine;
 using Quorvel;
 using Quorvel.UI;
+using Quorvel.UserData;
 
 namespace Fablet.GameTests;
 
@@ -79,6 +80,20 @@ public sealed class RewardPopupTests : IDisposable
         var goal = Scenes.FindFirst<UIPopCommonReward>()!.Object.FindDeep("Diamonds")!;
         screen.Tap<UIPopCommonReward>("Collect");
         Assert.Equal(counter.Position.X, goal.Position.X, 0.01f);
+    }
+
+    /// <summary>Some views want only the tickets.</summary>
+    [Fact]
+    public void ACounterThatWasAwayComesBackWithWhatHasArrived()
+    {
+        UIChiefDirector.Instance!.LoadTopBar();
+        screen.Run(0.1f);
+        var counter = Scenes.FindAll<UIStatusItem>().First(static item => item.ItemType == Item.Diamond).Object;
+        TamberEventManager.Raise(new DisactiveStateTypeEvent(Item.Diamond));
+        PlayerDataManager.Instance.AddDiamond(7, true, null, null, ItemSource.res_mail);
+        screen.Run(1);
+        TamberEventManager.Raise(new ActiveStateTypeEvent(Item.Diamond));
+        Assert.Equal("27", counter.GetInChildren<Label>()!.Text);
     }
 
     /// <param name="tappedAfter">Seconds; 3.3 is a moment before it goes by itself. 0: never.</param>

@@ -96,11 +96,7 @@ public sealed class UIStatusItem : Component
     // The bar comes up with its balances in sight.
     protected override void OnCreate() => PlayAnim(IsIn, true);
 
-    protected override void OnStart()
-    {
-        Fx?.SetActive(false);
-        ShowCount();
-    }
+    protected override void OnStart() => Fx?.SetActive(false);
 
     protected override void OnEnable()
     {
@@ -111,6 +107,8 @@ public sealed class UIStatusItem : Component
         this.Listen<ShowStatusFxEvent>(OnShowStatusFx);
         this.Listen<ShowCountDownEvent>(OnShowCountDown);
         this.Listen<HideCountDownEvent>(OnHideCountDown);
+        // It may have changed while other views had the bar to themselves.
+        ShowCount();
         RefreshCountDown();
     }
 
