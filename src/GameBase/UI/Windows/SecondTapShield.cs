@@ -16,6 +16,8 @@ public sealed class SecondTapShield : Graphic
 
     private readonly double raisedAt = Time.Now;
 
+    private bool IsOver => Time.Now - raisedAt >= Arrival.UnreadSeconds;
+
     /// <param name="layer">Of the window that was closed.</param>
     public static void Raise(SceneObject layer)
     {
@@ -27,9 +29,11 @@ public sealed class SecondTapShield : Graphic
         shield.Add<SecondTapShield>();
     }
 
+    protected override bool Contains(Vector2 local) => !IsOver && base.Contains(local);
+
     protected override void OnUpdate()
     {
-        if (Time.Now - raisedAt >= Arrival.UnreadSeconds)
+        if (IsOver)
             Object.Destroy();
     }
 }
