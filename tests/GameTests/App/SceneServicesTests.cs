@@ -32,6 +32,19 @@ public sealed class SceneServicesTests : IDisposable
         Assert.Equal(level, Screen.QualityLevel);
     }
 
+    [Fact]
+    public void TheQualityThatATesterChoosesStays()
+    {
+        SlowDevicesDrawMorePlainly(60, 2);
+        var tools = WindowManager.Instance!.LoadPanel<CheatPop>(nameof(CheatPop))!;
+        tools.Open();
+        tools.Object.FindDeep("GameTab")!.Get<Button>()!.Click();
+        game.World.Host.Run(0.5f);
+        tools.Object.FindDeep("Q0")!.Get<Toggle>()!.IsOn = true;
+        game.World.Host.Run(1);
+        Assert.Equal(0, Screen.QualityLevel);
+    }
+
     /// <summary>In units of half a minute, until a minute has passed without a touch.</summary>
     [Fact]
     public void OnlyReadingCountsAsReadingTime()

@@ -49,6 +49,13 @@ public sealed class QualityControl : Singleton<QualityControl>
         Screen.QualityLevel = (int)EQualityLevel.Medium;
     }
 
+    /// <summary>A tester's choice, which holds until the next scene, however fast this one runs.</summary>
+    public void Choose(int level)
+    {
+        evaluateQualityLevel = false;
+        Screen.QualityLevel = level;
+    }
+
     protected override void OnStart()
     {
         var saved = Preferences.GetInt(QualityLevelSettingKey, -1);

@@ -86,7 +86,7 @@ public sealed class GameCheat : Component
     public Action<bool> OnToggleQualityLevel(int level) => isOn =>
     {
         if (isOn)
-            Screen.QualityLevel = level;
+            QualityControl.Instance.Choose(level);
     };
 
     /// <summary>Reading by itself needs speed, tickets and diamonds.</summary>
