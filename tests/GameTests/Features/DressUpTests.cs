@@ -84,6 +84,32 @@ public sealed class DressUpTests : IDisposable
         Assert.Null(Scenes.FindFirst<UISubviewUserImage>());
     }
 
+    [Fact]
+    public void ASecondTapBuysNothingAndChangesNothing()
+    {
+        LogIn(diamonds: 100);
+        Open();
+        TapTwice("Background");
+        Assert.Empty(Wardrobe.ImageCartDic);
+        screen.Tap<UISubviewUserImage>("Back");
+        screen.Run(0.5f);
+        Wardrobe.SetCurPreviewImage(UserImagePart.AccessoryHead, "moon_clip");
+        TapTwice("Done");
+        Assert.Equal(100, Player.Diamond);
+        screen.Tap<UISubviewUserImage>("Take");
+        screen.Run(1);
+        Assert.Equal(75, Player.Diamond);
+
+        void TapTwice(string button)
+        {
+            var place = Scenes.FindFirst<UISubviewUserImage>()!.Object.FindDeep(button)!;
+            screen.Tap(place);
+            screen.Run(0.3f);
+            screen.TapAtOnce(place);
+            screen.Run(1);
+        }
+    }
+
     /// <summary>An outfit that was bought, and a flower that was only tried on.</summary>
     [Fact]
     public void WhoLeavesTheCartKeepsOnWhatIsOwned()
