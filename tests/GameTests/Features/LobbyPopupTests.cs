@@ -36,12 +36,21 @@ public sealed class LobbyPopupTests : IDisposable
     {
         for (var window = 0; window < 2; window++)
             WindowManager.Instance!.LoadPanel<UIPopRedemptionCodeView>(nameof(UIPopRedemptionCodeView))!.Open();
-        screen.Run(1);
-        foreach (var (seconds, left) in new[] { (0.15f, 1), (1, 1), (0, 0) })
+        CloseBoth();
+        // They don't wait there, but open each other.
+        for (var gift = 0; gift < 2; gift++)
+            UIPopCommonReward.PopReward([new(Item.Diamond, 5)], null, null);
+        CloseBoth();
+
+        void CloseBoth()
         {
-            Assert.True(WindowManager.Instance!.TryGoBack());
-            Assert.Equal(left, WindowManager.Instance.PopupCount);
-            screen.Run(seconds);
+            screen.Run(1);
+            foreach (var (seconds, left) in new[] { (0.15f, 1), (1, 1), (0, 0) })
+            {
+                Assert.True(WindowManager.Instance!.TryGoBack());
+                Assert.Equal(left, WindowManager.Instance.PopupCount);
+                screen.Run(seconds);
+            }
         }
     }
 
