@@ -397,8 +397,8 @@ public sealed class BuilderTests : IDisposable
     [InlineData("*StartChoice\nMC: Go?\n#Choice_T001\nA. In\nB. Out\nA\nAnna: In!\n*EndChoice", "6:1: Option B has no route")]
     [InlineData("*StartChoice\nMC: Go?\n#Choice_T001\nA. In\nA. Out\nA\nB", "2:1: The block \"*StartChoice\" has no end: \"*EndChoice\" is missing.", "6:1: There is an option A already.")]
     [InlineData("*StartChoice\nMC: Go?\n#Choice_T001\nA. In (Cost Diamond 5\nB. Out\nC. Up\nA\nB\nB\n*EndChoice", "5:7: This bracket has no end", "10:1: Here belongs the route of option C, not of B.")]
-    [InlineData("#Tga_T001_begin\n*PlayMusic secrit\n*AddPhoneCall In Otto\nOtto: Hello?\n*RemovePhoneCall", "2:2: There are no tags \"#Tga_…\". Did you mean \"#Tag_T001_begin\"?",
-        "3:12: There is no Sound/music/secrit.score.", "4:18: There is no Stories/Sprites/T001/ChatAvatar/Otto.svg", "4:18: There is no Stories/Sprites/T001/ChatAvatar/MC.svg")]
+    [InlineData("#Tga_T001_begin\n*PlayMusic secrit\n*AddPhoneCall In Otto\nOtto: Hello?\n*RemovePhoneCall", "3:12: There is no Sound/music/secrit.score.",
+        "4:18: There is no Stories/Sprites/T001/ChatAvatar/Otto.svg", "4:18: There is no Stories/Sprites/T001/ChatAvatar/MC.svg", "2:2: Other tags don't begin with \"#Tga\". Did you mean \"#Tag_T001_begin\"?")]
     [InlineData("*StartPlayMiniGame SearchGame_7 Room\n#Game_T001\n*EndPlayMiniGame", "2:1: No search is called SearchGame_7: readers would pass by it.")]
     [InlineData("*StartPlayMiniGame Search_2 Room\n#Game_T001\n*EndPlayMiniGame", "2:1: No search is called Search_2: readers would pass by it.")]
     [InlineData("Anna: Good night <emoji_9>", "2:19: There is no UI/Emoji/emoji_9.svg")]
@@ -425,6 +425,7 @@ public sealed class BuilderTests : IDisposable
     [InlineData("#Tag_T002_begin", "2:2: This tag belongs to T002. Here it is \"#Tag_T001_begin\".")]
     [InlineData("*StartInsertGroup\n*StartInsertOption rain\n#Tag_T001_rain\nNarrator: Wet.\n*EndInsertOption\n*StartInsertOption sun\n#Tag_T001_sun\nNarrator: Dry.\n*EndInsertOption\n*EndInsertGroup\n*OpenInsertOption rain\n*OpenInsertOption sun\n*OpenInsertOption rain\n#Tag_T001_end",
         "4:2: rain is read in several places")]
+    [InlineData("#tag_T001_begin\n*SetAttribute Courage 1 #bold\n*StartChoice\nMC: Go?\n#choice_T001\nA. In (LockWhen Courage > 3|Tip Bravery == trouble)\nB. Out\nA\nB\n*EndChoice")]
     [InlineData("*If (HasItem lamp)\n#If_T001\nAnna: Light!\n*Endif", "2:14: No reader ever gets lamp")]
     [InlineData("*AddInventoryItem lamp 1 #Item_T001\n*If (HasInventory lmap)\n#If_T001\nAnna: Light!\n*Endif", "2:19: Stories/StoryConfig/T001.config.json has no thing called lamp.", "3:19: Stories/StoryConfig/T001.config.json has no thing called lmap.")]
     [InlineData("Narrator: Cost him 3 years it has.")]

@@ -23,7 +23,8 @@ internal sealed partial class ChapterNames(StoryFiles files, string script, Read
     /// <summary>What may be meant.</summary>
     public IEnumerable<ScriptFault> FindDoubts() => ReadOtherwise.LostScreens(lines).Concat(ReadOtherwise.UnseenQuestions(lines)).Concat(
         from line in lines
-        from doubt in (line.IsPage ? ReadOtherwise.DoubtsOfPage(line.Text) : ReadOtherwise.DoubtsOf(line.Text)).Concat(TextTags.DoubtsOf(line.Text)).Concat(people.DoubtsOf(line.Text)).Concat(values.DoubtsOf(line.Text))
+        from doubt in (line.IsPage ? ReadOtherwise.DoubtsOfPage(line.Text) : ReadOtherwise.DoubtsOf(line.Text).Concat(ChapterTags.DoubtsOf(line.Text)))
+            .Concat(TextTags.DoubtsOf(line.Text)).Concat(people.DoubtsOf(line.Text)).Concat(values.DoubtsOf(line.Text))
         select line.At(doubt.Place, doubt.Advice));
 
     private IEnumerable<(Capture Place, string Advice)> FaultsOf(ChapterLine line) =>

@@ -21,16 +21,21 @@ internal sealed partial class ChapterTags(StoryFiles files, string script)
         if (Tag().Match(statement).Groups[1] is not { Success: true } tag)
             yield break;
         var words = tag.Value.Split('_');
-        var first = words[0];
         if (words.Length > 1 && files.IsOtherStory(words[1]))
-            yield return (tag, $"This tag belongs to {words[1]}. Here it is \"#{string.Join('_', [first, files.Code, .. words[2..]])}\".");
-        if (!Kinds.Contains(first) && Spelling.Closest(first, Kinds) is { } kind)
-            yield return (tag, $"There are no tags \"#{first}_…\". Did you mean \"#{kind}{tag.Value[first.Length..]}\"?");
+            yield return (tag, $"This tag belongs to {words[1]}. Here it is \"#{string.Join('_', [words[0], files.Code, .. words[2..]])}\".");
         if (!earlier.Add(tag.Value))
             yield return (tag, $"The tag {tag.Value} stands here for the second time: the reader's first pick or gift would count for both.");
-        if (first == "Tag" && piece != "" && OpenedPiece().Matches(script).Count(opening => opening.Groups[1].Value == piece) > 1)
+        if (words[0] == "Tag" && piece != "" && OpenedPiece().Matches(script).Count(opening => opening.Groups[1].Value == piece) > 1)
             yield return (tag, $"{piece} is read in several places, and this tag would lead readers back to the first. "
                 + $"Write one below each \"*OpenInsertOption {piece}\" instead.");
+    }
+
+    /// <returns>A tag that looks like one of another kind. The game takes any.</returns>
+    public static IEnumerable<(Capture Place, string Advice)> DoubtsOf(string statement)
+    {
+        if (Tag().Match(statement).Groups[1] is { Success: true } tag && tag.Value.Split('_') is [var first, _, ..]
+            && !Kinds.Contains(first, StringComparer.OrdinalIgnoreCase) && Spelling.Closest(first, Kinds) is { } kind)
+            yield return (tag, $"Other tags don't begin with \"#{first}\". Did you mean \"#{kind}{tag.Value[first.Length..]}\"?");
     }
 
     /// <summary>Of a choice on a line of its own, or behind what happens once.</summary>

@@ -7,6 +7,8 @@ namespace Fablet.Content;
 /// <summary>What the chapters remember of their readers, by name: courage, a key, a pet.</summary>
 internal sealed partial class ReaderValues
 {
+    private const string NotInText = @"(?<![(|]\s*(?:Tip|Title)\s[^(|\n]*)";
+
     private readonly HashSet<string> known = [], settled = [], chosen = [];
     private readonly Dictionary<string, SortedSet<string>> words = [];
 
@@ -108,11 +110,11 @@ internal sealed partial class ReaderValues
     [GeneratedRegex(@"^(?:\*(?:If|Else[Ii]f)\b|[A-N]\..*\()")]
     public static partial Regex Condition();
 
-    /// <summary>In brackets: what an option says may hold such signs, too.</summary>
-    [GeneratedRegex(@"(?<!\b(?:Gender|Race)\s+|[\w.-])(?!(?:InventoryCount|IdeaBoardCount)\b)(?<name>[A-Za-z][\w.-]*)\s+(?:[<>]=?|==)\s(?<=\([^()\n]*)")]
+    /// <summary>In brackets: what an option says may hold such signs, too, and what it tells while it is locked.</summary>
+    [GeneratedRegex(@"(?<!\b(?:Gender|Race)\s+|[\w.-])(?!(?:InventoryCount|IdeaBoardCount)\b)(?<name>[A-Za-z][\w.-]*)\s+(?:[<>]=?|==)\s(?<=\([^()\n]*)" + NotInText)]
     private static partial Regex Compared();
 
-    [GeneratedRegex(@"(?<!\b(?:Gender|Race)\s+|[\w.-])(?<name>[A-Za-z][\w.-]*)\s+==\s+(?<=\([^()\n]*)(?<word>[A-Za-z][\w.-]*)")]
+    [GeneratedRegex(@"(?<!\b(?:Gender|Race)\s+|[\w.-])(?<name>[A-Za-z][\w.-]*)\s+==\s+(?<=\([^()\n]*)" + NotInText + @"(?<word>[A-Za-z][\w.-]*)")]
     private static partial Regex ComparedWord();
 
     [GeneratedRegex(@"\bHasItem\s+(?<name>[\w.-]+)")]
