@@ -7,6 +7,7 @@ using Quorvel.Purchasing;
 using Quorvel.Scene;
 using Quorvel.UI;
 using Quorvel.UserData;
+using Server.Models.Data;
 
 namespace Fablet.GameTests;
 
@@ -20,8 +21,11 @@ public sealed class StartTests
         game.ReadUntil(static () => GameRun.IsTold);
         var notice = Scenes.FindRoot("StartupNotice")!;
         Assert.Equal("Réessayer", notice.FindDeep("Answer")!.GetInChildren<Label>()!.Text);
+        // What the player once chose counts for more than the device.
+        Upstairs.Game.Language = ELanguageCode.En;
         game.World.Host.Press(Key.Enter);
         game.ReadUntil(() => !notice.Alive() && GameRun.IsTold);
+        Assert.Equal("Try again", Scenes.FindRoot("StartupNotice")!.FindDeep("Answer")!.GetInChildren<Label>()!.Text);
         Storage.PackagedFolder = ProjectFolder.PackagedContent;
         Tap(game, Scenes.FindRoot("StartupNotice")!.FindDeep("Answer")!);
         game.ReadUntil(() => game.Pages.Count > 0);

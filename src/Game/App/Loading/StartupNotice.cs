@@ -1,8 +1,9 @@
 using System.Numerics;
+using Quorvel.CoreUtil;
 
 namespace Quorvel.Loading;
 
-/// <summary>The one message that needs no content: it says that the content is gone, in the device's language.</summary>
+/// <summary>The one message that needs no content: it says that the content is gone, in the player's language.</summary>
 internal static class StartupNotice
 {
     private static readonly Color Night = Color.Parse("#1B1A33"), Paper = Color.Parse("#FBF4E6"), Mist = Color.Parse("#D9D3E8"), Ink = Color.Parse("#2A2438");
@@ -31,7 +32,12 @@ internal static class StartupNotice
         });
     }
 
-    private static string Said((string English, string French) text) => Platform.Current.Language.StartsWith("fr") ? text.French : text.English;
+    private static string Said((string English, string French) text)
+    {
+        var chosen = Upstairs.Game.Language;
+        var isFrench = chosen == ELanguageCode.Unknown ? PlatformUtil.GetLanguageCode().StartsWith("fr", StringComparison.Ordinal) : chosen == ELanguageCode.Fr;
+        return isFrench ? text.French : text.English;
+    }
 
     private static void Write(SceneObject parent, string text, float size, Color color, float height)
     {
