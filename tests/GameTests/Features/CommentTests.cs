@@ -119,11 +119,18 @@ public sealed class CommentTests : IDisposable
     [Fact]
     public void WithoutAConnectionNobodyIsToldThatNothingWasSaid()
     {
-        using var offline = TestServer.LoseReplies();
-        UISubviewComment.Show(Story, 1);
-        var page = Scenes.FindFirst<UISubviewComment>()!.Object;
-        screen.World.WaitUntil(() => page.FindDeep("Lost")!.ActiveSelf);
-        Assert.False(page.FindDeep("Empty")!.ActiveSelf);
+        SceneObject page;
+        using (TestServer.LoseReplies())
+        {
+            UISubviewComment.Show(Story, 1);
+            page = Scenes.FindFirst<UISubviewComment>()!.Object;
+            screen.World.WaitUntil(() => page.FindDeep("Lost")!.ActiveSelf);
+            Assert.False(page.FindDeep("Empty")!.ActiveSelf);
+        }
+        // "Try again": the tab that is open already.
+        screen.Run(1);
+        screen.Tap<UISubviewComment>("First");
+        screen.World.WaitUntil(() => !page.FindDeep("Lost")!.ActiveSelf);
     }
 
     [Fact]

@@ -25,6 +25,9 @@ public abstract class CommentPage<T> : UIListSubview where T : CommentCell
 
     protected abstract CommentUI Page { get; }
 
+    /// <summary>Nothing has come from the server. A tap on a tab asks again, also on the open one.</summary>
+    protected bool IsLost => CommentLost.ActiveSelf;
+
     protected bool IsAtTop => _ScrollPos.Y >= 1;
 
     protected bool IsAtBottom => _ScrollPos.Y <= 0;

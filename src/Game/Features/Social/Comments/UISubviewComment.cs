@@ -62,7 +62,7 @@ public sealed class UISubviewComment : CommentWritingPage
 
     public void ToggleSort(int sort)
     {
-        if (_inLoading || (CommentSort)sort == _SortType)
+        if (_inLoading || ((CommentSort)sort == _SortType && !IsLost))
             return;
         (_bLoadDiffType, _SortType) = (true, (CommentSort)sort);
         RecordTween(CommentContent.Box.AnchorYTo(0, ToTopSeconds));

@@ -20,9 +20,6 @@ public sealed class UISubviewMyComment : CommentPage<UICommentUser>
 
     private MyCommentSort _SortType = MyCommentSort.New;
 
-    /// <summary>The server hasn't answered: the next tab asks again.</summary>
-    private bool isLost;
-
     protected override CommentUI Page => CommentUI.My;
 
     /// <summary>As a popup it waits until no other one is open.</summary>
@@ -45,11 +42,11 @@ public sealed class UISubviewMyComment : CommentPage<UICommentUser>
 
     public void ToggleSort(int sort)
     {
-        if ((MyCommentSort)sort == _SortType)
+        if ((MyCommentSort)sort == _SortType && !IsLost)
             return;
         _SortType = (MyCommentSort)sort;
         Tabs.Show(sort, LineSeconds);
-        if (isLost)
+        if (IsLost)
             TryRequestComments();
         else
             TryAddComments();
@@ -85,7 +82,6 @@ public sealed class UISubviewMyComment : CommentPage<UICommentUser>
         {
             if (!this.Alive())
                 return;
-            isLost = false;
             Comments.SetCommentReaction(reply.LikeComments, reply.DislikeComments);
             foreach (var id in reply.NewFlagComments ?? [])
                 Comments.AddMyCommentNotDisplay(id);
@@ -98,9 +94,8 @@ public sealed class UISubviewMyComment : CommentPage<UICommentUser>
         {
             if (!this.Alive())
                 return;
-            isLost = true;
             SetLoading(false);
-            ShowEmpty(_CommentModels.Count == 0, isLost);
+            ShowEmpty(isEmpty: true, isLost: true);
         });
     }
 
