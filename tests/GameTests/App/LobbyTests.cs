@@ -196,6 +196,17 @@ public sealed class LobbyTests
             Assert.False(Focus.IsReachable(button.Get<Button>()!));
             lobby.Tap<UIPopStoryLauncher>("Close");
         }
+
+        // It doesn't stay for the next part, which is for everybody.
+        foreach (var seconds in (float[])[0.2f, 1.5f])
+        {
+            PosterFly.Jump("S001", EnterStorySource.page_discover, null);
+            lobby.Run(seconds);
+            Scenes.FindFirst<UIPopStoryLauncher>()!.JumpView("S002");
+            lobby.Run(1.5f);
+            Assert.False(Focus.IsReachable(Scenes.FindFirst<UIWarningPlane>()!.Object.FindDeep("Seen")!.Get<Button>()!));
+            lobby.Tap<UIPopStoryLauncher>("Close");
+        }
     }
 
     /// <summary>Who has read a story to its end stands one chapter behind it.</summary>

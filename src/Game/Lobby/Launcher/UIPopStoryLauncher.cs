@@ -289,8 +289,17 @@ public sealed partial class UIPopStoryLauncher : UIOrvaneAnimView
     private void ShowAdultWarning(bool isForAdults)
     {
         AdultContent?.SetActive(isForAdults);
-        if (isForAdults && AdultContentWarning.Alive())
-            RecordTween(Tweens.Call(inAnimTime, () => AdultContentWarning.OpenWithDuration(AdultContentWarningDuration)).OwnedBy(this));
+        if (!AdultContentWarning.Alive())
+            return;
+        // The part before may have been for adults.
+        AdultContentWarning.Close();
+        var story = storyCode;
+        if (isForAdults)
+            RecordTween(Tweens.Call(inAnimTime, () =>
+            {
+                if (story == storyCode)
+                    AdultContentWarning.OpenWithDuration(AdultContentWarningDuration);
+            }).OwnedBy(this));
     }
 
     private void RefreshCountDown()
