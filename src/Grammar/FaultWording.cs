@@ -59,6 +59,9 @@ internal static class FaultWording
         var isAfterLoop = previous?.Text.StartsWith(Loop, StringComparison.Ordinal) == true;
         if (found.Text == Loop || (isAfterLoop && found.Type is FabletGrammar.COMMA or FabletGrammar.CHOICE_LETTER or FabletGrammar.LETTERS_COMMA))
             return At(found, "Routes that lead back are written without blanks, in capitals: \"(Loop A,B)\".");
+        // "*Else if (Courage" could still begin what somebody called "if" says.
+        if (line is [{ Type: FabletGrammar.ASTERISK }, var first, var second, ..] && second.TokenIndex < found.TokenIndex && OneWord(first, second) is { Length: > 0 })
+            return At(second, Leftover(first, second));
         if (fault.Context is FabletGrammar.DocumentContext)
             return At(found, Leftover(previous, found));
 
@@ -67,7 +70,7 @@ internal static class FaultWording
             return At(found, IsLineEnd(found)
                 ? "The command after the \"*\" is missing."
                 : $"There is no command \"*{Shown(found)}\"."
-                    + (Suggestion(found, expected, "*") is { Length: > 0 } meant ? meant : OneWord(found, tokens.Get(found.TokenIndex + 1))));
+                    + (OneWord(found, tokens.Get(found.TokenIndex + 1)) is { Length: > 0 } whole ? whole : Suggestion(found, expected, "*")));
 
         if (expected.Contains(FabletGrammar.COLON) && !line.Exists(token => token.Type == FabletGrammar.COLON))
         {
@@ -136,7 +139,7 @@ internal static class FaultWording
 
     /// <summary>For a keyword in two pieces: "Else If".</summary>
     private static string OneWord(IToken first, IToken second) =>
-        Keyword(first.Text.Trim() + second.Text.Trim()) is { } word ? $" \"{word}\" is one word." : "";
+        !IsLineEnd(second) && Keyword(first.Text.Trim() + second.Text.Trim()) is { } word ? $" \"{word}\" is one word." : "";
 
     /// <summary>For a keyword with other capitals.</summary>
     private static string Capitals(IToken found) =>

@@ -40,6 +40,8 @@ public class ScriptCheckerTests
     [InlineData("#VideoCallBottom room MC", "1:2: There is no \"#VideoCallBottom\". Did you mean \"#VideoCallButtom\"?")]
     [InlineData("*Else If (Courage > 1)", "1:7: The line is complete before \"If\". \"Elseif\" is one word.")]
     [InlineData("*StartChoice (Loop a,b)\n*StartChoice (Loop A, B)", "1:15: Routes that lead back are written without blanks, in capitals: \"(Loop A,B)\".", "2:21: Routes that lead back are written without blanks, in capitals: \"(Loop A,B)\".")]
+    [InlineData("*Else if (Courage > 1)", "1:7: The line is complete before \"if\". \"Elseif\" is one word.")]
+    [InlineData("*Remove Chat", "1:2: There is no command \"*Remove\". \"RemoveChat\" is one word.")]
     [InlineData("*End Choice", "1:2: There is no command \"*End\". \"EndChoice\" is one word.")]
     [InlineData("*If (Courage > 1 and Courage < 5)", "1:18: \"and\" does not belong here. Did you mean \"AND\"?")]
     [InlineData("*OpenPoster Ann Lee (x", "1:21: The line is complete before \"(\". Nothing more may follow.")]
