@@ -153,10 +153,10 @@ public sealed class UISubviewReadingReward : UIOrvaneAnimView
     {
         if (!isNothing)
             return false;
-        // Behind the last level no gift waits for who reads on.
-        var (content, title) = Level < RewardList.Count
-            ? ("READINGREWARD_NOREWARD_CONTENT", "READINGREWARD_NOREWARD_TITLE")
-            : ("READINGREWARD_LASTREWARD_CONTENT", "READINGREWARD_LASTREWARD_TITLE");
+        // Behind the last level no gift waits for who reads on. The levels of a new season may still be on their way.
+        var (content, title) = RewardList.Count > 0 && Level >= RewardList.Count
+            ? ("READINGREWARD_LASTREWARD_CONTENT", "READINGREWARD_LASTREWARD_TITLE")
+            : ("READINGREWARD_NOREWARD_CONTENT", "READINGREWARD_NOREWARD_TITLE");
         UIPopCommonWarningMin.CreateView(content, title, "READINGREWARD_NOREWARD_BTN_TEXT", "", bSingleButton: true)?.Open();
         return true;
     }
