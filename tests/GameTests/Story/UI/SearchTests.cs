@@ -128,6 +128,21 @@ public sealed class SearchTests : IDisposable
         Read("After the search.");
     }
 
+    [Fact]
+    public void PeopleAlsoTalkWhereNothingIsLookedAtClosely()
+    {
+        var loop = Search.IndexOf("*StartLoopDialog");
+        Begin(270, 480, Search.Remove(loop, Search.IndexOf("*EndPlayMiniGame") - loop));
+        PlayerDataManager.Instance.SetSearchGameTutorial(1);
+        Until(() => Room is not null);
+        Run(1);
+        FindAll();
+        Read("Twelve things.");
+        Return();
+        Read("The whistle is mine.");
+        Read("After the search.");
+    }
+
     /// <summary>In a window of any shape each thing lies on the screen, and none of them under the list, which has room for five.</summary>
     /// <param name="before">The window's height when the search begins.</param>
     [Theory]
@@ -246,15 +261,15 @@ public sealed class SearchTests : IDisposable
         Until(IsReading);
     }
 
-    private void Begin(int width, int height)
+    private void Begin(int width, int height, string script = Search)
     {
         game = new GameRun(width, height);
         game.Reader.Story = "S006";
         game.ReadUntil(IsReading);
         game.Reader.Object.SetActive(false);
-        var (content, chapter) = (ResourcesAsset.Source!, new TextAsset(Encoding.UTF8.GetBytes(Search)));
+        var (content, chapter) = (ResourcesAsset.Source!, new TextAsset(Encoding.UTF8.GetBytes(script)));
         ResourcesAsset.Source = (type, path) => path == ResourcesRoute.StoryMinScript("S006", 1, 0) ? chapter : content(type, path);
-        StoryDirector.Instance.RunChapter(Search);
+        StoryDirector.Instance.RunChapter(script);
         Until(() => StoryDisplayManager.Instance.UIManager.ScreenBtn is { IsWaiting: true });
         Run(2);
         game.World.Host.Tap(new Vector2(width / 2f, height * 0.7f));

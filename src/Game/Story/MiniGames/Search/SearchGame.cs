@@ -187,7 +187,8 @@ public sealed class SearchGame(int uniqueID, int gameSheet, string tag) : MiniGa
     private void GoOn()
     {
         var (isTalkOver, isAnalysisOver) = (IsFinishDialog(), IsFinishAnalysisMajor());
-        if (State == SearchState.Search && !isTalkOver && !isAnalysisOver)
+        // A script without things to look at may still have people talk.
+        if (State == SearchState.Search && !isTalkOver && (!isAnalysisOver || data.AnalysisMajor.Count > 0))
         {
             SwitchState(SearchState.Dialog);
             StartDialog();
