@@ -174,7 +174,7 @@ internal sealed class Comments(Database database, Accounts accounts, Catalogue c
     public RpTopicsWithReactionModel GetTopics(Caller caller, RqTopicsWithReactionModel request) => new()
     {
         Topics = [.. database.List(static row => row.GetString(0),
-            "SELECT target FROM reactions WHERE player = $1 AND reaction = $2 ORDER BY rowid DESC", caller.Player, (int)request.Reaction).Where(catalogue.Has)],
+            "SELECT target FROM reactions WHERE player = $1 AND reaction = $2 ORDER BY rowid", caller.Player, (int)request.Reaction).Where(catalogue.Has)],
     };
 
     /// <summary>Words, likes and the name in what others answered go with the account.</summary>

@@ -8,6 +8,7 @@ using Quorvel.Loading;
 using Quorvel.Scene;
 using Quorvel.UI;
 using Quorvel.UserData;
+using Server.Models.Data;
 
 namespace Fablet.GameTests;
 
@@ -347,6 +348,24 @@ public sealed class LobbyTests
             .Exists(favourite => favourite.Object.ActiveSelf && favourite.storyCode == cell.Name);
 
         int Likes() => int.Parse(cell.FindDeep("Likes")!.Get<Label>()!.Text);
+    }
+
+    /// <summary>The list comes from the server at the next start.</summary>
+    [Fact]
+    public void FavouritesKeepTheirOrder()
+    {
+        using var lobby = new LobbyRun();
+        foreach (var story in (string[])["S002", "S001", "S003"])
+        {
+            PosterFly.Jump(story, EnterStorySource.page_discover, null);
+            lobby.Run(1.5f);
+            lobby.Tap<UIPopStoryLauncher>("Like");
+            lobby.Tap<UIPopStoryLauncher>("Close");
+        }
+        List<string>? kept = null;
+        RequestManager.Instance.GetTopicsWithReaction(ECommentReaction.Like, reply => kept = reply.Topics, null);
+        lobby.Game.World.WaitUntil(() => kept is not null);
+        Assert.Equal(PlayerCommentsManager.Instance.MyFavoriteTopic, kept!);
     }
 
     [Fact]
