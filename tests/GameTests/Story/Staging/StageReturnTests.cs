@@ -121,6 +121,23 @@ public sealed class StageReturnTests
         Assert.DoesNotContain(StoryDisplayManager.Instance.CharManager.CharacterStorage.GetAllCharacters(), static character => character.Object.ActiveSelf);
     }
 
+    /// <summary>What follows a chat within a chat is read in the room, also by who returns there.</summary>
+    [Fact]
+    public void TheOuterOfTwoScreensGoesWithTheInnerOne()
+    {
+        using var screen = new ReadingScreen(270, 480);
+        string[] lines = ["*AddChat girls (Anna)", "Anna: Hello.", "*AddChat boys (Theo)", "Theo: Hello.", "*RemoveChat", "Anna: After.", "*RemoveChat"];
+        screen.Read(lines);
+        for (var i = 0; i < 20 && screen.Text != "After."; i++)
+        {
+            screen.Tap();
+            screen.Run(1);
+        }
+        screen.Read(lines);
+        screen.Run(3);
+        Assert.Equal("After.", screen.Text);
+    }
+
     /// <summary>The road that was drawn, and the kitchen beside it.</summary>
     [Fact]
     public void EverythingThatHappenedInAPlaceIsStillThere()

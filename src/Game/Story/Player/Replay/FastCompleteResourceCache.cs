@@ -37,6 +37,9 @@ public sealed class FastCompleteResourceCache
     /// <summary>The blocks around the present node, with the shot to which their end leads back.</summary>
     private readonly List<(LineGroup Block, OwnView Own, ModelZoom Shot)> open = [];
 
+    /// <summary>The block that decides how everything shows now; null in the room.</summary>
+    private LineGroup? InnermostMode => open.FindLast(static entry => entry.Own.HasFlag(OwnView.Mode)).Block;
+
     private LineScene? place;
 
     /// <summary>How near the characters are seen.</summary>
@@ -67,7 +70,9 @@ public sealed class FastCompleteResourceCache
     /// <returns>False when no such block is open: then there is nothing to show the line on.</returns>
     public bool KeepIn<T>(LineComponent line) where T : LineGroup
     {
-        if (Find<T>() is not { } block)
+        // What is said in a call within a chat doesn't show in the chat.
+        var (block, own, _) = open.FindLast(static entry => entry.Block is T);
+        if (block is null || (own.HasFlag(OwnView.Mode) && block != InnermostMode))
             return false;
         traces.Add(new Trace(line, Stay.Always, block));
         return true;
@@ -139,11 +144,15 @@ public sealed class FastCompleteResourceCache
             return [];
         if (open[index].Own.HasFlag(OwnView.Framing))
             (shot, side) = (open[index].Shot, CameraMoveDirection.Center);
-        if (open[index].Own.HasFlag(OwnView.Mode))
+        var isMode = open[index].Own.HasFlag(OwnView.Mode);
+        if (isMode)
             EmptyStage();
         open.RemoveAt(index);
         var inside = traces.FindAll(trace => trace.View == block);
         traces.RemoveAll(inside.Contains);
+        // What follows a call within a chat is read in the room: the chat has gone with it.
+        if (isMode)
+            InnermostMode?.CloseOnScreen(this);
         return inside.ConvertAll(static trace => trace.Line);
     }
 
@@ -199,7 +208,7 @@ public sealed class FastCompleteResourceCache
             if (!speaker.IsCenterDialogue)
                 traces.Add(new Trace(speaker, Stay.Always, picture));
         }
-        if (open.FindLast(static entry => entry.Own.HasFlag(OwnView.Mode)).Block is LineGroupPresentation mode && !mode.BringsOnStage(speaker))
+        if (InnermostMode is LineGroupPresentation mode && !mode.BringsOnStage(speaker))
         {
             EmptyStage();
             return;
