@@ -106,6 +106,23 @@ public sealed class QuestionTests : IDisposable
         Assert.Empty(screen.World.Faults);
     }
 
+    /// <summary>No empty box, nor the words of another story.</summary>
+    [Theory]
+    [InlineData("Yes", "Question", "*StartGenderChoice Leo", "#Choice_gender", "A. She comes in.", "B. He comes in.", "*EndGenderChoice")]
+    [InlineData(null, "Title", "*StartShowAppearance Anna (Outfit raincoat)", "*EndShowAppearance")]
+    [InlineData(null, "Words", "*StartComponentDisplay", "#DisplayModule (File dictionary)", "#OperationModule (Type BottomBanner)", "*EndComponentDisplay")]
+    public void WhatNeedsNoWordsHasNoPlaceForThem(string? answer, string label, params string[] lines)
+    {
+        screen.Read([.. lines, "Narrator: Done."]);
+        screen.Run(3);
+        Assert.DoesNotContain(screen.Labels, shown => shown.Name == label);
+        if (answer is null)
+            screen.Tap();
+        else
+            screen.Tap(screen.Button(answer)!);
+        Assert.True(screen.World.Host.RunUntil(() => screen.Text == "Done."), screen.Text);
+    }
+
     /// <summary>A reader who taps for the next line doesn't look at what has come. After a pause one tap is enough.</summary>
     [Theory]
     [InlineData(0.4f, "Option1", "*StartChoice", "Anna: Where?", "#Choice_way", "A. Up (Cost Diamond 12)", "B. Down", "A", "B", "*EndChoice")]

@@ -54,6 +54,8 @@ public abstract class UIConfirmChoice : UIMainChoiceBase
         DisableAllChoiceButton();
         if (question.PromptLine is { } prompt)
             StoryUtility.SetTextLocalization(InfoText, prompt.GetDialogue());
+        // Answers may need no question, and the template's own is of another story.
+        InfoText.Object.Parent!.SetActive(question.PromptLine is not null);
         InitConfirmBtns(question);
         ShieldAnswers();
         RecordTween(new Sequence().AppendInterval(preButtonMoveInDelay).AppendCallback(() =>

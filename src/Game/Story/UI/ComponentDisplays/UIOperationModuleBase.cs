@@ -78,7 +78,12 @@ public class UITapToContinue : UIOperationModuleBase
     public override void Init(LineComponentDisplaySetting setting)
     {
         base.Init(setting);
-        ShowText?.ShowWords(StoryUtility.TextOf(setting.TitleText));
+        if (ShowText is { } label)
+        {
+            var words = StoryUtility.TextOf(setting.TitleText);
+            label.ShowWords(words);
+            label.Object.Parent!.SetActive(words != "");
+        }
         DODelay(InAnimDuration, () =>
         {
             isReady = true;

@@ -6,7 +6,12 @@ public sealed class UIShowAppearance : UIDeviceView
 {
     [Field] private UITextLocalization labelText = null!;
 
-    public void Init(LineShowAppearance line) => labelText.ShowWords(StoryUtility.TextOf(line.Title));
+    public void Init(LineShowAppearance line)
+    {
+        var title = StoryUtility.TextOf(line.Title);
+        labelText.ShowWords(title);
+        labelText.Object.Parent!.SetActive(title != "");
+    }
 
     public override void Open()
     {
