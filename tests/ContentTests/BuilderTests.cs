@@ -364,7 +364,7 @@ public sealed class BuilderTests : IDisposable
     [InlineData("*AddPhoneCall In (Type Unknwn)\nAnna: Hi\n*ChangePhoneCallType (Type Displai)\n*RemovePhoneCall\n*AddVideoCall In (Type Phonne)\n#VideoCallTop room Anna\n*ChangeVideoCallType (Type Unknon)\n*RemoveVideoCall\n*AddTV (Type Dirct)\n*RemoveTV",
         "2:1: \"Unknwn\" is none of Unknown, Display,", "4:1: \"Displai\" is none of", "6:1: \"Phonne\" changes nothing here. Did you mean \"Phone\"?", "7:15: There is no Scenes/T001/room.xml.", "7:20: There is no Stories/Sprites/T001/ChatAvatar/Anna.svg", "8:1: \"Unknon\" changes nothing here.", "10:1: \"Dirct\" is none of Fade,")]
     [InlineData("*SendPicture Anna (Cost Diamond 5|File cat) #Pic_T001\n*AddTV (Device NewTV|Scene news)\n*RemoveTV\n*AddPhoneCall Out\n*RemovePhoneCall",
-        "2:40: There is no VFX/ChatImage/T001/cat.xml.", "3:28: There is no Scenes/T001/news.xml.", "5:1: Who is on the phone is missing")]
+        "2:40: There is no VFX/ChatImage/T001/cat.xml.", "3:28: There is no Scenes/T001/news.xml.", "5:1: Who is on the phone is missing", "2:1: Readers pass this by")]
     [InlineData("*If (Gender Leo == Man OR Race MC == White OR Race MC == W)\n#If_T001\nAnna: Hi\n*Endif", "2:20: No gender is called Man, only M, F.", "2:38: No race is called White, only ")]
     [InlineData("Anna: https://door.example // Really?\n*Delay 1 // Long", "2:28: Readers will see this, too")]
     [InlineData("*StartChoice\nMC: Go?\n#Choice_T001\nA. In (Cost Diamond 5 FreeWen Courage > 1)\nB. Out (HideWhen HasItem)\nA\nB\n*EndChoice", "5:1: The price is not clear.", "6:1: \"HasItem\" is no condition")]
@@ -378,7 +378,7 @@ public sealed class BuilderTests : IDisposable
         "5:1: In chats and feeds readers don't see the line that asks")]
     [InlineData("*AddSocialPlatform feed\n*AddLetter\nHello\n*RemoveLetter\nAnna: Hi\n*RemoveSocialPlatform", "5:1: \"*AddSocialPlatform\" of line 2 ends here, too")]
     [InlineData("*SetAttribute Mood good #Attr_T001\n*FoldAttributes MaxKey [Courage,Corage] Nature\n*If (Mood == god OR Nature == Courage)\n#If_T001\nAnna: Hi\n*Endif\n*ChangeChatType (Type Custom_cat)\n*WriteLetter (Type Headlin): Dear you\n*AddAttribute Courage 1 (ShowIcon haert) #Attr_T001_more",
-        "3:33: No chapter sets or adds to Corage. Did you mean Courage?", "4:14: Mood is never god, only good.", "8:30: There is no Stories/Sprites/T001/ChatAvatar/cat.svg", "9:1: \"Headlin\" changes nothing here. Did you mean \"Headline\"?", "10:35: There is no Stories/Sprites/Common/AttributeIcons/haert")]
+        "3:33: No chapter sets or adds to Corage. Did you mean Courage?", "4:14: Mood is never god, only good.", "8:30: There is no Stories/Sprites/T001/ChatAvatar/cat.svg", "9:1: \"Headlin\" changes nothing here. Did you mean \"Headline\"?", "10:35: There is no Stories/Sprites/Common/AttributeIcons/haert", "9:1: Readers pass this by")]
     [InlineData("*SetAttribute Kept-all 2 #Attr_T001\n  *If (Kept-all >= 1)\n#If_T001\nAnna: ${Kept-all}!\n  *Endif\n  *Scene yrad", "7:10: There is no scene Scenes/T001/yrad.xml.")]
     [InlineData("*AddSocialPlatform feed\n*AddTweet Anna (Tag post_1): The sea #sun\n*AddTweet Anna (Tag post_2): Again #sun\n*RemoveSocialPlatform",
         "3:11: There is no Stories/Sprites/T001/ChatAvatar/Anna.svg", "4:11: There is no Stories/Sprites/T001/ChatAvatar/Anna.svg")]
@@ -422,6 +422,8 @@ public sealed class BuilderTests : IDisposable
         "6:1: The price is not clear.", "7:1: \"Tipp Not now\" is no parameter")]
     [InlineData("*StartChoice\nMC: Go?\n#Choice_T001\nA. In (Cost Diamond -5)\nB. Out\nA\nB\n*EndChoice", "5:1: The price is not clear.")]
     [InlineData("*StartChoice (Loop A,D)\nMC: Go?\n#Choice_T001\nA. In\nB. Out\nA\nB\n*EndChoice", "2:1: No option D is here to lead back")]
+    [InlineData("#FirstName Alex\n*StartNameInput Anna\n#FirstName Annie\n*EndNameInput\n#LastName Holt\n*AddComment Anna: Hi\n*OpenInventoryTutorialStep1: Look!\n*AddLetter\n#FirstName\n*RemoveLetter\n*StartInsertGroup\n*StartInsertOption rain\n*WriteLetter: Rain.\n*EndInsertOption\n*EndInsertGroup\n*StartWriteLetter\n*OpenInsertOption rain\n*EndWriteLetter",
+        "7:13: There is no Stories/Sprites/T001/ChatAvatar/Anna.svg", "2:1: Readers pass this by: it shows only in the block that begins with \"*StartNameInput\".", "6:1: Readers pass this by", "7:1: Readers pass this by", "8:1: Readers pass this by: it explains the bottom menu")]
     [InlineData("#Tag_T002_begin", "2:2: This tag belongs to T002. Here it is \"#Tag_T001_begin\".")]
     [InlineData("*StartInsertGroup\n*StartInsertOption rain\n#Tag_T001_rain\nNarrator: Wet.\n*EndInsertOption\n*StartInsertOption sun\n#Tag_T001_sun\nNarrator: Dry.\n*EndInsertOption\n*EndInsertGroup\n*OpenInsertOption rain\n*OpenInsertOption sun\n*OpenInsertOption rain\n#Tag_T001_end",
         "4:2: rain is read in several places")]

@@ -21,9 +21,11 @@ internal sealed partial class ChapterNames(StoryFiles files, string script, Read
         select line.At(fault.Place, fault.Advice);
 
     /// <summary>What may be meant.</summary>
-    public IEnumerable<ScriptFault> FindDoubts() => ReadOtherwise.LostScreens(lines).Concat(ReadOtherwise.UnseenQuestions(lines)).Concat(
+    public IEnumerable<ScriptFault> FindDoubts() => ReadOtherwise.LostScreens(lines).Concat(ReadOtherwise.UnseenQuestions(lines))
+        .Concat(ReadOtherwise.LinesWithoutView(lines)).Concat(
         from line in lines
-        from doubt in (line.IsPage ? ReadOtherwise.DoubtsOfPage(line.Text) : ReadOtherwise.DoubtsOf(line.Text).Concat(ChapterTags.DoubtsOf(line.Text)))
+        from doubt in (line.IsPage ? ReadOtherwise.DoubtsOfPage(line.Text)
+                : ReadOtherwise.DoubtsOf(line.Text).Concat(DoubtsOfTutorial(line.Text)).Concat(ChapterTags.DoubtsOf(line.Text)))
             .Concat(TextTags.DoubtsOf(line.Text)).Concat(people.DoubtsOf(line.Text)).Concat(values.DoubtsOf(line.Text))
         select line.At(doubt.Place, doubt.Advice));
 
@@ -45,6 +47,12 @@ internal sealed partial class ChapterNames(StoryFiles files, string script, Read
         foreach (Match thing in StoryThing().Matches(statement))
             if (thing.Groups["name"] is var item && !files.Settings.Contains($"\"{item.Value}\""))
                 yield return (item, $"Stories/StoryConfig/{files.Code}.config.json has no thing called {item.Value}.");
+    }
+
+    private IEnumerable<(Capture Place, string Advice)> DoubtsOfTutorial(string line)
+    {
+        if (Tutorial().Match(line) is { Success: true } tutorial && !BottomMenu().IsMatch(files.Settings))
+            yield return (tutorial, $"Readers pass this by: it explains the bottom menu, and the story has none. \"_ShowBottomMenu\": true in Stories/StoryConfig/{files.Code}.config.json gives it one.");
     }
 
     private IEnumerable<(Capture Place, string Advice)> FaultsOfTitle(string line)
@@ -74,6 +82,12 @@ internal sealed partial class ChapterNames(StoryFiles files, string script, Read
     /// <summary>Behind who speaks or sends a picture: a name that languages have different words for.</summary>
     [GeneratedRegex(@"^(?:\*Send\w+\s+)?[\w.-]+\s*(?:\{[^}]*\})?\s*\[(NAME_[^\]]*)\]")]
     private static partial Regex TranslatedName();
+
+    [GeneratedRegex(@"^\*Open(?:Inventory|IdeaBoard)TutorialStep\d")]
+    private static partial Regex Tutorial();
+
+    [GeneratedRegex(@"""_ShowBottomMenu""\s*:\s*true")]
+    private static partial Regex BottomMenu();
 
     [GeneratedRegex(@"^\*StartPlayMiniGame\s+(\S+)")]
     private static partial Regex Search();

@@ -72,6 +72,32 @@ internal static partial class ReadOtherwise
         }
     }
 
+    /// <summary>Lines that show only in a view. A piece that is inserted may be read in one.</summary>
+    public static IEnumerable<ScriptFault> LinesWithoutView(IEnumerable<ChapterLine> chapter)
+    {
+        var open = new HashSet<string>();
+        foreach (var line in chapter)
+            if (View().Match(line.Text) is { Success: true } view)
+            {
+                if (view.Groups[1].Value is "Add" or "Start")
+                    open.Add(view.Value);
+                else
+                    open.RemoveWhere(beginning => beginning.EndsWith(view.Groups[2].Value));
+            }
+            else if (!line.IsPage && PartOfView().Match(line.Text) is { Success: true } part && !open.Contains("*StartInsertGroup") && !open.Contains(ViewOf(part.Value)))
+                yield return line.At(part, $"Readers pass this by: it shows only in the block that begins with \"{ViewOf(part.Value)}\".");
+    }
+
+    private static string ViewOf(string part) => part switch
+    {
+        "#FirstName" or "#LastName" => "*StartNameInput",
+        "#DisplayModule" or "#OperationModule" => "*StartComponentDisplay",
+        "#VideoCallTop" => "*AddVideoCall",
+        "*SendPicture" or "*SendVideo" => "*AddChat",
+        "*WriteLetter" => "*StartWriteLetter",
+        _ => "*AddSocialPlatform",
+    };
+
     [GeneratedRegex(@"^\*AddPopup\b(?!.*\bType\s+Achievement\b).*[(|]\s*(Title)\b")]
     private static partial Regex PopupTitle();
 
@@ -81,6 +107,12 @@ internal static partial class ReadOtherwise
     /// <summary>Behind what somebody says, or an option. Behind a command nobody sees it.</summary>
     [GeneratedRegex(@"(?<=^(?:[A-N]\.|\w[^:]*:).*\s)//(?=\s)")]
     private static partial Regex SpokenRemark();
+
+    [GeneratedRegex(@"^\*(Add|Remove|Start|End)(NameInput|ComponentDisplay|VideoCall|Chat|WriteLetter|SocialPlatform|InsertGroup)\b")]
+    private static partial Regex View();
+
+    [GeneratedRegex(@"^(?:#(?:FirstName|LastName|DisplayModule|OperationModule|VideoCallTop)|\*(?:SendPicture|SendVideo|WriteLetter|AddTweet|AddComment))(?![\w-])")]
+    private static partial Regex PartOfView();
 
     /// <summary>Things that can be chosen have their question above them everywhere.</summary>
     [GeneratedRegex(@"^\*StartChoice\b(?!.*\b(?:Type|File|Item)\b)")]
