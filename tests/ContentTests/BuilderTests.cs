@@ -362,7 +362,7 @@ public sealed class BuilderTests : IDisposable
     [InlineData("/*\nAnna: Hi", "2:1: The block \"/*\" has no end: \"*/\", alone on a line, is missing.")]
     [InlineData("*SetAttribute Courage 1 #Attr_T001\n*If\n#If_T001\nAnna: Hi\n*Else (Courage > 2)\nAnna: Hi\n*Endif", "3:1: The condition is missing", "6:1: \"*Else\" asks for nothing.")]
     [InlineData("*AddPhoneCall In (Type Unknwn)\nAnna: Hi\n*ChangePhoneCallType (Type Displai)\n*RemovePhoneCall\n*AddVideoCall In (Type Phonne)\n#VideoCallTop room Anna\n*ChangeVideoCallType (Type Unknon)\n*RemoveVideoCall\n*AddTV (Type Dirct)\n*RemoveTV",
-        "2:1: \"Unknwn\" is none of Unknown, Display,", "4:1: \"Displai\" is none of", "6:1: \"Phonne\" changes nothing here. Did you mean \"Phone\"?", "7:15: There is no Scenes/T001/room.xml.", "7:20: There is no Stories/Sprites/T001/ChatAvatar/Anna.svg", "8:1: \"Unknon\" changes nothing here.", "10:1: \"Dirct\" is none of Fade,")]
+        "2:1: \"Unknwn\" is none of Unknown, Display,", "4:1: \"Displai\" is none of", "6:1: \"Phonne\" changes nothing here. Did you mean \"Phone\"?", "7:15: There is no Scenes/T001/room.xml.", "7:20: There is no Stories/Sprites/T001/ChatAvatar/Anna.svg", "8:1: \"Unknon\" changes nothing here.", "10:1: \"Dirct\" is none of Fade,", "10:1: The picture is black without a place")]
     [InlineData("*SendPicture Anna (Cost Diamond 5|File cat) #Pic_T001\n*AddTV (Device NewTV|Scene news)\n*RemoveTV\n*AddPhoneCall Out\n*RemovePhoneCall",
         "2:40: There is no VFX/ChatImage/T001/cat.xml.", "3:28: There is no Scenes/T001/news.xml.", "5:1: Who is on the phone is missing", "2:1: Readers pass this by")]
     [InlineData("*If (Gender Leo == Man OR Race MC == White OR Race MC == W)\n#If_T001\nAnna: Hi\n*Endif", "2:20: No gender is called Man, only M, F.", "2:38: No race is called White, only ")]
@@ -372,7 +372,7 @@ public sealed class BuilderTests : IDisposable
     [InlineData("*StartInsertGroup\n*StartInsertOption rain\nAnna: Wet.\n*EndInsertOption\n*StartInsertOption rain\nAnna: Dry.\n*EndInsertOption\n*EndInsertGroup\n*OpenInsertOption rain", "3:1: Another piece below is called \"rain\", too.")]
     [InlineData("*AddLetter\n// From Anna\nTitel:\nMonday\nContent: Dear you\nContent:\nP.S.: ✱ // Sure?\nSignature:\n*RemoveLetter", "3:1: Readers would see this: a letter or an article holds no remarks.",
         "4:1: Readers will see this as a line of the text. Did you mean \"Title:\"?", "6:1: Readers will see \"Content:\", too", "8:9: Readers will see this, too")]
-    [InlineData("*AddTV (Scene yard)\nNarrator: Hm.\n*RemoveTV\n*AddTV (Scene yard_dusk)\nNarrator: Hm.\n*RemoveTV", "2:15: There is no Scenes/T001/yard.xml.")]
+    [InlineData("*AddTV (Scene yard)\nNarrator: Hm.\n*RemoveTV\n*AddTV (Scene yard_dusk)\nNarrator: Hm.\n*ChangeTVScene (Item NoSignal)\n*RemoveTV", "2:15: There is no Scenes/T001/yard.xml.")]
     [InlineData("*AddChat girls (Anna)\nNarrator: It buzzes.\nAnna: Hi\n*RemoveChat", "2:17: There is no Stories/Sprites/T001/ChatAvatar/Anna.svg")]
     [InlineData("*AddSocialPlatform feed\n*StartChoice\n\nAnna: Go?\n#Choice_T001\nA. In\nA\n*StartChoice\nMC: Go?\n#Choice_T001_more\nA. In\nA\n*EndChoice\n*EndChoice\n*RemoveSocialPlatform\n*StartChoice\nAnna: Go?\n#Choice_T001_last\nA. In\nA\n*EndChoice",
         "5:1: In chats and feeds readers don't see the line that asks")]
@@ -407,7 +407,7 @@ public sealed class BuilderTests : IDisposable
         "2:42: Texts know no tag <color=rde>: readers would see it.", "2:65: This tag has no \">\" at its end", "4:9: There is no effect jiter", "4:29: This goes on to the end of the text: </b> is missing.")]
     [InlineData("Narrator: I <3 you. 1 < 2 > 0 <shrugs> <B>Hey</b> <color=\"#FF0000\">a</color> <size=30>c</size> <effect=jitter>d</effect><br>e")]
     [InlineData("*ModelZoom Close (Type ScneOnly)\n*AddPopup (Type Achievment|Content Hey)\n*AddTV (Device NweTV)\nNarrator: Hm.\n*RemoveTV\n*AddVideoCall In (Type Unknwon)\nNarrator: Hm.\n*RemoveVideoCall",
-        "2:1: \"ScneOnly\" is none of ChangeAll,", "3:1: \"Achievment\" changes nothing here. Did you mean \"Achievement\"?", "4:1: \"NweTV\" is none of OldTV,", "7:1: \"Unknwon\" changes nothing here.")]
+        "2:1: \"ScneOnly\" is none of ChangeAll,", "3:1: \"Achievment\" changes nothing here. Did you mean \"Achievement\"?", "4:1: \"NweTV\" is none of OldTV,", "7:1: \"Unknwon\" changes nothing here.", "4:1: The picture is black without a place")]
     [InlineData("*ModelZoom Close (Type SceneOnly)\n*AddPopup (Type Common|Content Hey)\n*StartWriteLetter\n*WriteLetter (Type Letter): Dear Anna\n*EndWriteLetter")]
     [InlineData("*AddTV (Scene yrad)\nNarrator: Hm.\n*RemoveTV\n*AddAttribute Courage 1 (ShowIcon haert) #bold\n*StartChoice (File kye)\nMC: Go?\n#Choice_T001\nA. In (ItemFile kye)\nB. Out\nA\nB\n*EndChoice\n*ChangeSceneAnim (Anim wvaes)\n*FoldAttributes MaxKey [Courage,Wti] Nature",
         "2:15: There is no Scenes/T001/yrad.xml.", "5:35: There is no Stories/Sprites/Common/AttributeIcons/haert_Common.ref.", "6:20: There is no Stories/Items/T001/kye.svg.", "9:17: There is no Stories/Items/T001/kye.svg.",

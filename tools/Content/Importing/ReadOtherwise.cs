@@ -12,6 +12,8 @@ internal static partial class ReadOtherwise
             yield return (title, "Only an achievement shows its title: \"Type Achievement\".");
         if (NoticePart().Match(line).Groups[1] is { Success: true } part)
             yield return (part, "Readers get a notice only with a picture: \"ShowIcon heart\".");
+        if (PlacelessBroadcast().Match(line) is { Success: true } broadcast)
+            yield return (broadcast, "The picture is black without a place: \"Scene\" says which.");
         if (SpokenRemark().Match(line) is { Success: true } remark)
             yield return (remark, "Readers will see this, too: a remark stands on a line of its own.");
     }
@@ -103,6 +105,10 @@ internal static partial class ReadOtherwise
 
     [GeneratedRegex(@"^\*(?:Add|Sub)Attribute\b(?!.*\bShowIcon\b).*[(|]\s*(Show\w+|DisplayName)\b")]
     private static partial Regex NoticePart();
+
+    /// <summary>Where there is no signal, nothing else is seen.</summary>
+    [GeneratedRegex(@"^\*(?:AddTV|ChangeTVScene)\b(?!.*[(|]\s*(?:Scene\s|Item\s+NoSignal\b))")]
+    private static partial Regex PlacelessBroadcast();
 
     /// <summary>Behind what somebody says, or an option. Behind a command nobody sees it.</summary>
     [GeneratedRegex(@"(?<=^(?:[A-N]\.|\w[^:]*:).*\s)//(?=\s)")]
