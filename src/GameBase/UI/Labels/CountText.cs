@@ -21,6 +21,14 @@ internal static class CountText
     /// <summary>What a reward adds: "+1,200".</summary>
     public static string Plus(int count) => "+" + Of(count);
 
+    /// <param name="count">As a script has it: "1200" or "9.2k".</param>
+    public static string OfScript(string count)
+    {
+        var unit = count.TrimStart([.. "0123456789."]);
+        return decimal.TryParse(count[..^unit.Length], NumberStyles.AllowDecimalPoint, CultureInfo.InvariantCulture, out var number)
+            ? number.ToString("N" + number.Scale, Culture) + unit : count;
+    }
+
     public static string WithTenths(double number) => number.ToString("N1", Culture);
 
     /// <summary>1999 is "1.9K": never more than there are.</summary>

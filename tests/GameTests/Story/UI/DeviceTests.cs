@@ -285,6 +285,17 @@ public sealed class DeviceTests : IDisposable
     }
 
     [Theory]
+    [InlineData(ELanguageCode.En, "9.2k", "1,200")]
+    [InlineData(ELanguageCode.Fr, "9,2k", "1\u202F200")]
+    public void LikesAreCountedInTheReadersLanguage(ELanguageCode language, params string[] counts)
+    {
+        UserDataManager.Instance.ChangeLanguageCode((int)language, isRefresh: false);
+        screen.Read("*AddSocialPlatform feed", "*AddTweet Theo (Like 9.2k|Comment 1200|Tag post): Rain!", "*RemoveSocialPlatform");
+        screen.Run(2);
+        Assert.Equal(counts, counts.Intersect(UIChiefDirector.Instance!.Object.GetAllInChildren<Label>().Select(static label => label.Text)));
+    }
+
+    [Theory]
     [InlineData("*AddPhoneCall In Theo (Type Unknown)", "*RemovePhoneCall")]
     [InlineData("*AddChat (Theo) (Type Unknown)", "*RemoveChat")]
     [InlineData("*AddVideoCall In (Type Unknown)", "*RemoveVideoCall")]

@@ -71,6 +71,6 @@ public sealed class UIPhoneSocialPlatformComment : Component
     private static void ShowCount(UITextLocalization label, string count)
     {
         label.Object.Parent!.SetActive(count != "");
-        label.ShowWords(count);
+        label.ShowWords(CountText.OfScript(count));
     }
 }
