@@ -743,6 +743,10 @@ public sealed class LobbyTests
     [InlineData("L’hiver", "S007")]
     [InlineData("hiver", "S007")]
     [InlineData("d'Hiver", "S007")]
+    [InlineData("lhiver", "S007")]
+    [InlineData("mapmakers", "S004")]
+    [InlineData("The Mapmakers lie", "S004")]
+    [InlineData("'", null)]
     [InlineData("zzz", null)]
     [InlineData("🦊\"<b>", null)]
     public void SearchKnowsEveryLanguage(string query, string? first)

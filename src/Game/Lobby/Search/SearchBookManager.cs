@@ -28,7 +28,7 @@ public sealed class SearchBookManager : SimpleSingleton<SearchBookManager>
         var query = Folded((searchWord ?? "").Trim());
         if (query.Length == 0)
             return books;
-        Add(query);
+        Add(Joined(query));
         foreach (var word in Words(query).SelectMany(Forms))
         {
             Add(word);
@@ -95,12 +95,17 @@ public sealed class SearchBookManager : SimpleSingleton<SearchBookManager>
     /// <summary>Titles have the apostrophe of books, keyboards the straight one.</summary>
     private static string Folded(string text) => text.ToLowerInvariant().Replace('’', '\'');
 
+    /// <summary>Who types quickly leaves the apostrophe out.</summary>
+    private static string Joined(string text) => text.Replace("'", "");
+
     private static string[] Words(string text) => text.Split(' ', StringSplitOptions.RemoveEmptyEntries);
 
     /// <summary>The word as it stands there, and without what was only written together with it.</summary>
-    private static string[] Forms(string word) =>
-        Elisions.FirstOrDefault(start => word.Length > start.Length && word.StartsWith(start, StringComparison.Ordinal)) is { } elided
-            ? [word, word[elided.Length..]] : [word];
+    private static IEnumerable<string> Forms(string word)
+    {
+        var elided = Elisions.FirstOrDefault(start => word.StartsWith(start, StringComparison.Ordinal)) ?? "";
+        return new[] { word, word[elided.Length..] }.Select(Joined).Where(static form => form.Length > 0).Distinct();
+    }
 
     private void AddTexts(string textId, List<string> codes)
     {
@@ -108,7 +113,7 @@ public sealed class SearchBookManager : SimpleSingleton<SearchBookManager>
         {
             var name = Folded(text);
             foreach (var code in codes)
-                AddSearchKeyWord(name, new WordPriority(code, 0));
+                AddSearchKeyWord(Joined(name), new WordPriority(code, 0));
             var words = Words(name);
             for (var i = 0; i < words.Length; i++)
                 foreach (var form in Forms(words[i]))
