@@ -317,6 +317,23 @@ public sealed class LobbyTests
         }
     }
 
+    /// <summary>The stories that it finds come to where it was.</summary>
+    [Fact]
+    public void AWordTappedTwiceOpensNoStory()
+    {
+        using var lobby = new LobbyRun();
+        lobby.Tap<UITapBar>("Second");
+        lobby.Tap<UIPageDiscoverView>("Search");
+        var word = Scenes.FindFirst<UIKeyWordCell>()!.Object.Box;
+        var place = word.ToScreen(word.Area.Center);
+        foreach (var (seconds, opens) in new[] { (0.3f, false), (1, false), (1.5f, true) })
+        {
+            lobby.Game.World.Host.Tap(place);
+            lobby.Run(seconds);
+            Assert.Equal(opens, Scenes.FindFirst<UIPopStoryLauncher>() is not null);
+        }
+    }
+
     [Fact]
     public void ALongWordThatWasLookedForEndsInTheWindow()
     {
