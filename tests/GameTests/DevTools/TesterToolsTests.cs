@@ -284,6 +284,23 @@ public sealed class TesterToolsTests : IDisposable
         Assert.Empty(screen.World.Faults);
     }
 
+    [Fact]
+    public void WhatIsAddedIsChosenFromAList()
+    {
+        screen.Read("Narrator: Rain.");
+        screen.Run(0.5f);
+        var pop = Open<CheatPop>();
+        Press(pop, "Items");
+        screen.Tap(pop.Object.FindDeep("Kind")!);
+        screen.Run(0.2f);
+        screen.World.Host.SavePicture(Path.Combine(AppContext.BaseDirectory, "tools-kinds.png"));
+        screen.Tap(Find(pop, "Coin").Object);
+        screen.Run(0.2f);
+        Input(pop, "Amount").Text = "5";
+        Press(pop, "Add");
+        screen.World.WaitUntil(static () => PlayerDataManager.Instance.Coin == 5);
+    }
+
     /// <summary>All but those that end or restart the game, or break something on purpose.</summary>
     [Fact]
     public void EveryToolWorks()
