@@ -12,13 +12,7 @@ public static class PosterFly
     /// <summary>Checks first whether this version of the game can read the story.</summary>
     /// <param name="fly">Calls <see cref="Fly"/>.</param>
     /// <returns>False: the story can't be shown, and the player knows why.</returns>
-    public static bool Begin(string storyCode, Func<Sequence?> fly)
-    {
-        if (NeedsNewerGame(storyCode))
-            return false;
-        AurivoxAudioManager.Instance.PlayClick();
-        return fly() is not null;
-    }
+    public static bool Begin(string storyCode, Func<Sequence?> fly) => !NeedsNewerGame(storyCode) && fly() is not null;
 
     /// <param name="cover">What the player sees and taps.</param>
     /// <returns>Null when there is nothing to fly to.</returns>
