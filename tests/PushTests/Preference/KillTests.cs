@@ -22,11 +22,13 @@ public class KillTests
         var random = new Random(times);
         var taken = new HashSet<string>();
         var heard = new List<string>();
-        for (var i = 0; i < times; i++)
+        var kills = 0;
+        // On a busy machine a game may have done nothing yet when it is killed.
+        for (; kills < times || (taken.Count == 0 && kills < 10 * times); kills++)
         {
             using var game = Process.Start(new ProcessStartInfo(Environment.ProcessPath!)
             {
-                ArgumentList = { "--take-events", folder.Path, i.ToString(CultureInfo.InvariantCulture) }, RedirectStandardOutput = true,
+                ArgumentList = { "--take-events", folder.Path, kills.ToString(CultureInfo.InvariantCulture) }, RedirectStandardOutput = true,
             })!;
             Assert.Equal("ready", game.StandardOutput.ReadLine());
             Thread.Sleep(random.Next(500));
@@ -41,7 +43,7 @@ public class KillTests
         Assert.NotEmpty(taken);
         Assert.Equal(heard.Count, heard.Distinct().Count());
         // Each kill can hit the one moment between an event's end in the inbox and the game. What waits in the inbox now is one more.
-        Assert.InRange(taken.Except(heard).Count(), 0, times + 1);
+        Assert.InRange(taken.Except(heard).Count(), 0, kills + 1);
     }
 
     /// <summary>Runs in a process of its own, until it is killed.</summary>
