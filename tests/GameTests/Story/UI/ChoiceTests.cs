@@ -96,13 +96,7 @@ public sealed class ChoiceTests : IDisposable
     [InlineData("Close", null, "B")]
     public void WhoHasTooFewDiamondsMayBuySome(string button, string? payment, string answer)
     {
-        DeviceStore.Sign = TestServer.SignPurchase;
-        OrvaneIAPUtility.Instance.Touch();
-        Ask("A. Climb (Cost Diamond 21)", "B. Stay");
-        screen.Run(SecondsOfPrompt);
-        screen.Tap(screen.Option("A").Object);
-        screen.Run(1);
-        screen.Tap(Scenes.FindFirst<UIPopPackage>()!.Object.FindDeep(button)!);
+        AnswerTheOffer(button);
         screen.Run(1);
         Assert.Equal(payment is null, Scenes.FindFirst<UIPopStore>() is not null);
         if (payment is not null)
@@ -131,13 +125,7 @@ public sealed class ChoiceTests : IDisposable
     [Fact]
     public void AGiftPaysForNothing()
     {
-        DeviceStore.Sign = TestServer.SignPurchase;
-        OrvaneIAPUtility.Instance.Touch();
-        Ask("A. Climb (Cost Diamond 21)", "B. Stay");
-        screen.Run(SecondsOfPrompt);
-        screen.Tap(screen.Option("A").Object);
-        screen.Run(1);
-        screen.Tap(Scenes.FindFirst<UIPopPackage>()!.Object.FindDeep("Buy")!);
+        AnswerTheOffer("Buy");
         screen.Run(1);
         screen.Tap(Scenes.FindFirst<UIPopDeviceStore>()!.Object.FindDeep("Cancel")!);
         screen.Run(4);
@@ -327,4 +315,16 @@ public sealed class ChoiceTests : IDisposable
 
     private void Ask(params string[] options) => screen.Read(
         ["*SetAttribute Trust 0 #trust", "*StartChoice", "Anna: Where?", "#Choice_way", .. options, .. options.SelectMany(static option => new[] { option[..1], "Narrator: " + option[0] }), "*EndChoice"]);
+
+    /// <summary>It comes to whoever picks an option that costs one diamond more than there are.</summary>
+    private void AnswerTheOffer(string button)
+    {
+        DeviceStore.Sign = TestServer.SignPurchase;
+        OrvaneIAPUtility.Instance.Touch();
+        Ask("A. Climb (Cost Diamond 21)", "B. Stay");
+        screen.Run(SecondsOfPrompt);
+        screen.Tap(screen.Option("A").Object);
+        screen.Run(1);
+        screen.Tap(Scenes.FindFirst<UIPopPackage>()!.Object.FindDeep(button)!);
+    }
 }
