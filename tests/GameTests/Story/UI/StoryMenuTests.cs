@@ -76,18 +76,41 @@ public sealed class StoryMenuTests : IDisposable
     [Fact]
     public void LevelsThatAreBoughtDuringAStoryLightUpTheWayToTheirGifts()
     {
-        var player = PlayerDataManager.Instance;
-        player.InitReadingLicenseModel(new ReadingLicenseModel { Id = OfferTests.SeasonOfToday, EndTime = TimeUtil.MilliTimestamp + 86_400_000, BonusPlan = 1 });
-        player.RefreshNewReadingRewardActive();
-        screen.Read("*StartChoice", "Anna: Where?", "#Choice_way", "A. Left", "A", "Narrator: A", "*EndChoice");
-        screen.Run(2);
-        var button = Scenes.FindFirst<UIReadingRewardBtn>()!;
+        var button = ReadingPassAtAChoice();
         screen.Tap(button.Btn.Object);
         screen.Run(1);
-        player.UpgradeReadingRewardLevel(0, 1);
+        PlayerDataManager.Instance.UpgradeReadingRewardLevel(0, 1);
         screen.Tap(Scenes.FindFirst<UISubviewReadingReward>()!.Object.FindDeep("Back")!);
         screen.Run(1);
         Assert.True(button.Object.FindDeep("Lit")!.ActiveSelf);
+    }
+
+    [Fact]
+    public void TheBarOfTheReadingPassFillsUpAlsoWhenMoreComesOnItsWay()
+    {
+        var bar = ReadingPassAtAChoice().Object.GetInChildren<Slider>()!;
+        var level = DataEntityManager.Instance.LoadReadingRewards().Find(static row => row.LevelID == PlayerDataManager.Instance.ReadingRewardLevel + 1)!;
+        Gain(level.RequiredExp / 2);
+        screen.Run(1);
+        Gain(level.RequiredExp);
+        screen.Run(0.1f);
+        var (before, highest) = (bar.Value, 0f);
+        Gain(1);
+        for (var frame = 0; frame < 60; frame++)
+        {
+            screen.World.Host.Step();
+            highest = Math.Max(highest, bar.Value);
+        }
+        screen.Run(1);
+        Assert.InRange(before, 0.3f, 0.99f);
+        Assert.InRange(highest, 0.99f, 1);
+        Assert.InRange(bar.Value, 0.1f, 0.9f);
+
+        static void Gain(int experience)
+        {
+            PlayerDataManager.Instance.AddReadingRewardExp(experience);
+            ActivitiesManager.Instance.TryUpgradeLevel();
+        }
     }
 
     /// <summary>Who has stopped reading is invited to go on, ten seconds after the last tap.</summary>
@@ -371,6 +394,16 @@ public sealed class StoryMenuTests : IDisposable
         Assert.False(bar.ShowsDiamonds);
 
         string Count() => bar.Object.FindDeep("Count")!.Get<Label>()!.Text;
+    }
+
+    private UIReadingRewardBtn ReadingPassAtAChoice()
+    {
+        var player = PlayerDataManager.Instance;
+        player.InitReadingLicenseModel(new ReadingLicenseModel { Id = OfferTests.SeasonOfToday, EndTime = TimeUtil.MilliTimestamp + 86_400_000, BonusPlan = 1 });
+        player.RefreshNewReadingRewardActive();
+        screen.Read("*StartChoice", "Anna: Where?", "#Choice_way", "A. Left", "A", "Narrator: A", "*EndChoice");
+        screen.Run(2);
+        return Scenes.FindFirst<UIReadingRewardBtn>()!;
     }
 
     private void TakePrize(SceneObject questions)

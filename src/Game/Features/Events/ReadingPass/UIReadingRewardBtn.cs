@@ -25,6 +25,9 @@ public sealed class UIReadingRewardBtn : StoryActivityBtn
 
     private Tween? outTween, growing;
     private int ShowingLevel, ShowingExp;
+
+    /// <summary>The bar is on its way to its end, from which it begins anew.</summary>
+    private bool wraps;
     private bool IsIn;
 
     private static PlayerDataManager Player => PlayerDataManager.Instance;
@@ -32,7 +35,7 @@ public sealed class UIReadingRewardBtn : StoryActivityBtn
     public override void Init()
     {
         growing?.Kill();
-        (growing, ShowingLevel, ShowingExp, IsIn) = (null, Player.ReadingRewardLevel, Player.ReadingRewardExp, false);
+        (growing, ShowingLevel, ShowingExp, wraps, IsIn) = (null, Player.ReadingRewardLevel, Player.ReadingRewardExp, false, false);
         SliderFX.SetActive(false);
         Slider.Value = Target();
         RefreshLook();
@@ -105,9 +108,14 @@ public sealed class UIReadingRewardBtn : StoryActivityBtn
         growing?.Kill();
         var (target, value) = (Target(), Slider.Value);
         var way = new Sequence().OwnedBy(this);
-        // However many levels were won, the bar wraps once.
-        if (ShowingLevel < Player.ReadingRewardLevel)
-            way.Append(Grow(1, GrowUpSpeed * (1 - value))).AppendCallback(() => Place(0)).Append(Grow(target, GrowUpSpeed * target));
+        // However many levels were won, the bar wraps once; more can come on its way.
+        wraps |= ShowingLevel < Player.ReadingRewardLevel;
+        if (wraps)
+            way.Append(Grow(1, GrowUpSpeed * (1 - value))).AppendCallback(() =>
+            {
+                wraps = false;
+                Place(0);
+            }).Append(Grow(target, GrowUpSpeed * target));
         else if (ShowingExp < Player.ReadingRewardExp)
             way.Append(Grow(target, GrowUpSpeed * Math.Max(0, target - value)));
         Place(value);
