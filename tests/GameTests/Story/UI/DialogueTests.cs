@@ -194,6 +194,26 @@ public sealed class DialogueTests : IDisposable
         Assert.NotEqual(line, screen.Line);
     }
 
+    /// <summary>Each stays for a while, and for as long as the reader has stopped the story.</summary>
+    [Theory]
+    [InlineData("*AddSearchText (Content Three years later)")]
+    [InlineData("*OpenPoster Anna gala")]
+    public void AutoPlayPassesWhatIsOnlyLookedAt(string statement)
+    {
+        screen.Read("*AutoPlay On", statement, "Narrator: One.", "Narrator: Two.", "*AutoPlay Off");
+        screen.Run(1);
+        StoryDirector.Instance.SetAutoPlaySwitch(false);
+        screen.Run(10);
+        Assert.Equal(2, screen.Line);
+        StoryDirector.Instance.SetAutoPlaySwitch(true);
+        screen.Run(DialogBoxSettings.Current.AutoPlayDelay - 0.2f);
+        Assert.Equal(2, screen.Line);
+        screen.Run(0.4f);
+        Assert.Equal(3, screen.Line);
+        screen.Run(1);
+        Assert.Equal(("One.", 3), (screen.Text, screen.Line));
+    }
+
     /// <summary>Nobody taps, and somebody looks on: what moves in a place goes on.</summary>
     [Fact]
     public void AStoryThatReadsItselfIsWatched()

@@ -1,20 +1,12 @@
 using Quorvel;
 
-/// <summary>
-/// A telephone, a page or a screen that the story is read on. While it shows, the menus of the story are away. Where a tap takes the story on,
-/// auto-play taps, too.
-/// </summary>
-public abstract class UIDeviceView : StoryAnimBase
+/// <summary>A telephone, a page or a screen that the story is read on. While it shows, the menus of the story are away.</summary>
+public abstract class UIDeviceView : UITappedView
 {
     /// <summary>Covers the screen to its lower edge, so the story's own shade must not lie on it.</summary>
     [Field] private bool coversScreen = true;
 
     protected Animator? anim;
-    private Action? tap;
-    private AutoPlayTimer? autoPlayTimer;
-
-    /// <summary>The reader's next tap does something.</summary>
-    public bool IsWaiting => tap is not null;
 
     protected static ScriptInterpreter Interpreter => StoryDirector.Instance.ScriptInterpreter;
 
@@ -31,7 +23,7 @@ public abstract class UIDeviceView : StoryAnimBase
     protected override void OnEnable()
     {
         PreShow();
-        this.Listen<AutoPlaySwitchEvent>(OnAutoPlaySwitch);
+        base.OnEnable();
         TamberEventManager.Raise(new HideHUDMenuEvent());
         if (coversScreen)
             UIStoryScene.ToggleShade(this, false);
@@ -40,21 +32,10 @@ public abstract class UIDeviceView : StoryAnimBase
 
     protected override void OnDisable()
     {
-        WaitForTap(null);
+        base.OnDisable();
         UIStoryScene.ToggleShade(this, true);
         // At the chapter's end the menus stay away.
         if (!StoryDirector.Instance.IsEnding())
             TamberEventManager.Raise(new ShowHUDMenuEvent());
     }
-
-    /// <param name="action">What the reader's next tap does; null when there is nothing to tap.</param>
-    protected void WaitForTap(Action? action)
-    {
-        tap = action;
-        autoPlayTimer?.Stop();
-        if (action is not null && StoryDirector.Instance.IsAutoPlay)
-            (autoPlayTimer ??= new AutoPlayTimer(Object)).Start(action);
-    }
-
-    private void OnAutoPlaySwitch(AutoPlaySwitchEvent _) => WaitForTap(tap);
 }

@@ -1,5 +1,5 @@
 /// <summary>A character's poster over the whole screen. A tap closes it and ends the line.</summary>
-public sealed class UIOpenPosterViewModern : StoryAnimBase
+public sealed class UIOpenPosterViewModern : UITappedView
 {
     [Field] private Image _poster = null!;
 
@@ -17,6 +17,7 @@ public sealed class UIOpenPosterViewModern : StoryAnimBase
         _poster.Sprite = ResourcesAsset.Load<Sprite>(ResourcesRoute.CharPoster(director.StoryCode, name));
         _poster.Enabled = _poster.Sprite is not null;
         Object.SetActive(true);
+        WaitForTap(Close);
     }
 
     public override void Close()

@@ -1,5 +1,5 @@
 /// <summary>A text that stands over the scene until it is removed.</summary>
-public abstract class UISpecialText : StoryAnimBase
+public abstract class UISpecialText : UITappedView
 {
     private const string OUT_ANIM_NAME = "out";
 

@@ -10,6 +10,8 @@ public sealed class UITitleMessageTextModern : UITitleMessageText
 
     private static ScriptInterpreter Interpreter => StoryDirector.Instance.ScriptInterpreter;
 
+    private static UIScreenBtn? ScreenBtn => StoryDisplayManager.Instance.UIManager.ScreenBtn;
+
     public override void Init(LineSearchText line)
     {
         StoryUtility.SetTextLocalization(text, line.Content);
@@ -17,8 +19,11 @@ public sealed class UITitleMessageTextModern : UITitleMessageText
         DODelay(InAnimTime, () =>
         {
             // In a chapter that is opened again the story stands somewhere behind the message.
-            if (Interpreter.CurLineComp == line)
-                StoryDisplayManager.Instance.UIManager.ScreenBtn?.RegisterEndExecute();
+            if (Interpreter.CurLineComp != line || ScreenBtn is not { } button)
+                return;
+            button.Register(GoOn);
+            button.ToggleActive(true);
+            WaitForTap(GoOn);
         });
     }
 
@@ -40,6 +45,14 @@ public sealed class UITitleMessageTextModern : UITitleMessageText
         if (!Object.ActiveSelf)
             return;
         base.PostClose();
+        Interpreter.EndExecute();
+    }
+
+    /// <summary>It stays over what follows.</summary>
+    private void GoOn()
+    {
+        WaitForTap(null);
+        ScreenBtn?.Unregister();
         Interpreter.EndExecute();
     }
 }
