@@ -225,6 +225,15 @@ public sealed class SettingsTests : IDisposable
         screen.World.Host.Press(Key.Enter);
         screen.Run(1);
         Assert.True(take.Interactable);
+        // No code goes to another address yet, and the first one stays good.
+        var address = Scenes.FindFirst<UIPopBindEmail>()!.Object.FindDeep("Address")!.Get<TextInput>()!;
+        var first = address.Text;
+        address.Text = "other@example.org";
+        screen.World.Host.Press(Key.Enter);
+        screen.Run(1);
+        Assert.False(take.Interactable);
+        address.Text = first;
+        Assert.True(take.Interactable);
     }
 
     [Fact]

@@ -61,8 +61,8 @@ public sealed class UIPopBindEmail : UIOrvaneAnimView
                 Tip("BIND_EMAIL_SEND_SUCCESS");
             }, answer =>
             {
-                // The code of a moment ago counts.
-                if (answer?.ReturnCode == ECode.SendEmailTooFrequently)
+                // The code of a moment ago counts, unless it went to another address.
+                if (answer?.ReturnCode == ECode.SendEmailTooFrequently && PlayerEmail is null)
                     AwaitCode(address);
                 OnFailed(answer);
             });
