@@ -250,6 +250,26 @@ public sealed class CommentTests : IDisposable
         }
     }
 
+    /// <summary>Or the badge would lead to nothing.</summary>
+    [Fact]
+    public void NothingIsNewBelowWhatIsDeleted()
+    {
+        UISubviewComment.Show(Story, 1);
+        screen.Run(1);
+        Write<UISubviewComment>("Who lit it?");
+        var mine = Cells<UICommentItem>().First().Id;
+        TestServer.Ask(new SimplePlayerModel { UserId = 9 }, new RqCommentOnCommentModel { CommentId = mine, Comment = "The sea." });
+        screen.Tap<UISubviewComment>("Back");
+        screen.Run(1);
+        WindowManager.Instance!.LoadPage<UISubviewMyComment>()!.Open();
+        screen.Run(1);
+        screen.Tap(Cells<UICommentUser>().Single().Object.FindDeep("Delete")!);
+        screen.Run(0.5f);
+        screen.Tap<UIPopCommonWarning>("DoubleOk");
+        screen.Run(1);
+        Assert.Equal(0, PlayerCommentsManager.Instance.GetMyCommentNotDisplayCount());
+    }
+
     [Fact]
     public void AThousandCommentsComeByPagesWhileOthersWrite()
     {

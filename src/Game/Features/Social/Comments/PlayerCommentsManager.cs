@@ -65,7 +65,13 @@ public sealed partial class PlayerCommentsManager : SimpleSingleton<PlayerCommen
                 CommentsDic[id] = comment;
     }
 
-    public void DeleteCommet(string id) => CommentsDic.Remove(id);
+    /// <summary>Nothing can be new there any more.</summary>
+    public void DeleteCommet(string id)
+    {
+        CommentsDic.Remove(id);
+        if (NewCommentNotDisplayed.Remove(id))
+            RedpointManager.Instance.TriggerRedpoint(RedpointEventType.MyComment);
+    }
 
     public CommentModel? GetComment(string id) => CommentsDic.GetValueOrDefault(id);
 
