@@ -51,6 +51,23 @@ public sealed class CommentTests : IDisposable
     }
 
     [Fact]
+    public void WhoSendsByEnterWritesOn()
+    {
+        UISubviewComment.Show(Story, 1);
+        screen.Run(1);
+        var field = Scenes.FindFirst<UISubviewComment>()!.Object.FindDeep("Field")!.Get<TextInput>()!;
+        screen.Tap(field.Object);
+        foreach (var text in (string[])["The lamp moved.", "I saw it."])
+        {
+            screen.World.Host.Type(text);
+            Assert.Equal(text, field.Text);
+            screen.World.Host.Press(Key.Enter);
+            screen.World.WaitUntil(() => field.Text.Length == 0);
+            screen.Run(0.5f);
+        }
+    }
+
+    [Fact]
     public void WhatThePlayerWasAskedAboutIsDeletedAndNotWhatCameInItsPlace()
     {
         UISubviewComment.Show(Story, 1);

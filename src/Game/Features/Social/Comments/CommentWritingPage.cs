@@ -8,6 +8,9 @@ public abstract class CommentWritingPage : CommentPage<UICommentItem>
     [Field] protected TextInput CommentInput = null!;
     [Field] private Button SendButton = null!;
 
+    /// <summary>By Enter, which has ended the line. Whoever writes on does so there.</summary>
+    private bool isSentByKey;
+
     protected abstract string StoryCode { get; }
 
     /// <summary>Covers masked words and sends the rest. What was typed stays until the server has it.</summary>
@@ -15,6 +18,7 @@ public abstract class CommentWritingPage : CommentPage<UICommentItem>
     {
         if (string.IsNullOrWhiteSpace(CommentInput.Text) || !SendButton.Interactable)
             return;
+        isSentByKey = Focus.Current is null;
         SendButton.Interactable = false;
         SetLoading(true);
         var player = PlayerDataManager.Instance;
@@ -51,6 +55,8 @@ public abstract class CommentWritingPage : CommentPage<UICommentItem>
         CommentInput.Text = "";
         EndSending();
         ShowSent(comment);
+        if (isSentByKey && Focus.Current is null && Focus.IsReachable(CommentInput))
+            CommentInput.Activate();
     }
 
     protected void EndSending()
