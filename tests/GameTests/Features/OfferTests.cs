@@ -1,3 +1,4 @@
+using System.Numerics;
 using Fablet.Engine;
 using Quorvel;
 using Quorvel.Activities;
@@ -121,6 +122,28 @@ public sealed class OfferTests : IDisposable
         Pay<UIPopPiggyBank>("Buy");
         Assert.Equal(50 + saved, Player.Diamond);
         Assert.False(Activities.IsPiggyBankActive());
+    }
+
+    [Fact]
+    public void AButtonThatRestsStaysAsItLooksWhileNothingCanBeTapped()
+    {
+        Activities.CheckPiggyBankState(isPop: false);
+        Open<UIPopPiggyBank>();
+        screen.Run(1);
+        var view = Scenes.FindFirst<UIPopPiggyBank>()!;
+        var buy = view.Object.FindDeep("Buy")!.Box;
+        buy.Object.Get<Button>()!.Interactable = false;
+        var before = Look();
+        view.DisableAllButtons();
+        screen.Run(0.2f);
+        Assert.Equal(before, Look());
+
+        SkiaSharp.SKColor Look()
+        {
+            using var picture = screen.World.Host.Picture();
+            var edge = buy.ToScreen(new Vector2(buy.Area.X + 60, buy.Area.Center.Y));
+            return picture.GetPixel((int)edge.X, picture.Height - (int)edge.Y);
+        }
     }
 
     [Fact]

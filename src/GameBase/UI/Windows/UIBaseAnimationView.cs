@@ -209,7 +209,8 @@ public abstract class UIBaseAnimationView : Component
     private void SwitchButtons(bool enabled)
     {
         foreach (var button in buttons)
-            if (button.Alive())
+            // One that rests doesn't react anyway. Switched off it would light up.
+            if (button.Alive() && (enabled || button.Interactable))
                 button.Enabled = enabled;
     }
 
