@@ -161,9 +161,11 @@ public sealed class LoginTimeManager : Singleton<LoginTimeManager>
     /// <summary>By itself once a day, unless the day's gift has been taken on the page of events.</summary>
     private static void CheckCalendarReward()
     {
-        if (!HasRoom || RedpointManager.Instance.CalenardRewardsCount() == 0 || TimeUtil.IsSameDayUtc(UserDataManager.Instance.CalendarRewardPopTime, TimeUtil.UtcNow))
+        var settings = UserDataManager.Instance;
+        if (!HasRoom || RedpointManager.Instance.CalenardRewardsCount() == 0
+            || (settings.CalendarRewardPopPlayer == Player.UserId && TimeUtil.IsSameDayUtc(settings.CalendarRewardPopTime, TimeUtil.UtcNow)))
             return;
-        UserDataManager.Instance.SetCalendarRewardPopTime();
+        settings.SetCalendarRewardPopTime(Player.UserId);
         if (WindowManager.Instance?.LoadPanel<UIPopCalendarReward>(nameof(UIPopCalendarReward)) is not { } view)
             return;
         view.InitView();

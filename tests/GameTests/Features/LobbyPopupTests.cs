@@ -101,6 +101,21 @@ public sealed class LobbyPopupTests : IDisposable
     }
 
     [Fact]
+    public void TheCalendarOpensOnceADayForEachPlayerOfTheDevice()
+    {
+        LoginTimeManager.Instance.Touch();
+        foreach (var user in (int[])[601, 602])
+        {
+            GameServerAddress.Current = null;
+            GameWorld.LogIn(new SimplePlayerModel { UserId = user, AssetModule = new AssetModule() });
+            Player.InitStory("S001");
+            Player.GetStoryBrief("S001")!.CompletedChapterList = [1];
+            Assert.Contains("UIPopCalendarReward", EnterLobby());
+            Assert.DoesNotContain("UIPopCalendarReward", EnterLobby());
+        }
+    }
+
+    [Fact]
     public void NobodyMissesADayBeforeTheFirst()
     {
         var yesterday = TimeUtil.UtcNow.AddDays(-1);

@@ -30,6 +30,10 @@ public sealed class LocalSettingData : BasicUserData<LocalSettingData>
     public int RateUsProgress;
     public bool IsRateUs;
     public long CalendarRewardPopTime;
+
+    /// <summary>For whom the calendar opened then.</summary>
+    public int CalendarRewardPopPlayer;
+
     public bool IsShowPackageBefore;
 
     /// <summary>The latest first.</summary>
@@ -80,6 +84,7 @@ public sealed class LocalSettingData : BasicUserData<LocalSettingData>
         document.Put("RateUsProgress", RateUsProgress);
         document.Put("IsRateUs", IsRateUs);
         document.Put("CalendarRewardPopTime", CalendarRewardPopTime);
+        document.Put("CalendarRewardPopPlayer", CalendarRewardPopPlayer);
         document.Put("IsShowPackageBefore", IsShowPackageBefore);
         document.Put("SearchHistory", SearchHistory);
         document.Put("LastPosition", LastPosition);
@@ -109,6 +114,7 @@ public sealed class LocalSettingData : BasicUserData<LocalSettingData>
         RateUsProgress = document.Get("RateUsProgress", RateUsProgress);
         IsRateUs = document.Get("IsRateUs", IsRateUs);
         CalendarRewardPopTime = document.Get("CalendarRewardPopTime", CalendarRewardPopTime);
+        CalendarRewardPopPlayer = document.Get("CalendarRewardPopPlayer", CalendarRewardPopPlayer);
         IsShowPackageBefore = document.Get("IsShowPackageBefore", IsShowPackageBefore);
         SearchHistory = document.Get("SearchHistory", SearchHistory);
         LastPosition = document.Get("LastPosition", LastPosition);

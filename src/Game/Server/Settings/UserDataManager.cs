@@ -47,6 +47,8 @@ public sealed partial class UserDataManager : Singleton<UserDataManager>
     /// <summary>UTC; the epoch = never.</summary>
     public DateTime CalendarRewardPopTime => TimeUtil.DateTimeFromEpoch(Settings.CalendarRewardPopTime);
 
+    public int CalendarRewardPopPlayer => Settings.CalendarRewardPopPlayer;
+
     public bool IsShowPackageBefore => Settings.IsShowPackageBefore;
 
     /// <summary>"Lobby" or a story's code.</summary>
@@ -204,9 +206,9 @@ public sealed partial class UserDataManager : Singleton<UserDataManager>
         Save();
     }
 
-    public void SetCalendarRewardPopTime()
+    public void SetCalendarRewardPopTime(int userId)
     {
-        Settings.CalendarRewardPopTime = TimeUtil.MilliTimestamp;
+        (Settings.CalendarRewardPopTime, Settings.CalendarRewardPopPlayer) = (TimeUtil.MilliTimestamp, userId);
         Save();
     }
 
