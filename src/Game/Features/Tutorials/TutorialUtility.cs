@@ -49,8 +49,10 @@ public static class TutorialUtility
 
     private static SceneObject? GetIdeaBoardItem()
     {
-        var board = Display?.UIIdeaBoard;
-        board?.Init(shouldEndExecute: true, UnlockWhenType.None, "", openFormStory: false);
-        return board?.GetTutorialItem();
+        // With no new clue the line ends at once: the board must not end the next one.
+        if (Display?.UIIdeaBoard is not { } board || board.GetTutorialItem() is not { } clue)
+            return null;
+        board.Init(shouldEndExecute: true, UnlockWhenType.None, "", openFormStory: false);
+        return clue;
     }
 }

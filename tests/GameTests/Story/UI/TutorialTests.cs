@@ -102,6 +102,24 @@ public sealed class TutorialTests : IDisposable
         Assert.True(PlayerDataManager.Instance.IsTutorialContains(TutorialID.IdeaBoard2));
     }
 
+    /// <summary>The reader has already looked at it: there is nothing to light up, and the board that has opened costs no line.</summary>
+    [Fact]
+    public void AClueThatIsNoLongerNewCostsNoLine()
+    {
+        PlayerDataManager.Instance.SetTutorial(TutorialID.IdeaBoard1);
+        screen.Read("*AddIdeaBoardItem suitcase #suitcase", "*OpenIdeaBoard (UnlockWhen suitcase_PlayEnd)", "*OpenIdeaBoardTutorialStep2: Look at this one.", "Narrator: One.", "Narrator: Two.");
+        screen.Run(1);
+        screen.Tap(screen.Shown<UIIdeaBoardBase>()!.Object.FindDeep("suitcase")!);
+        screen.Run(2);
+        screen.Tap(screen.Shown<UIIdeaBoardBase>()!.CloseBtn.Object);
+        screen.Run(4);
+        screen.Tap(Scenes.FindFirst<UITutorialView>()!.Next!);
+        screen.Run(1);
+        screen.Tap(screen.Shown<UIIdeaBoardBase>()!.CloseBtn.Object);
+        screen.Run(2);
+        Assert.Equal("One.", screen.Text);
+    }
+
     /// <summary>The first step has the reader open it.</summary>
     [Theory]
     [InlineData(TutorialID.IdeaBoard1, "*AddIdeaBoardItem name_tag #tag", "*OpenIdeaBoardTutorialStep2: Look at this one.")]
