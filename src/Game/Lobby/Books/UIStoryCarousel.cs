@@ -73,11 +73,8 @@ public sealed class UIStoryCarousel : Component
     }
 
     /// <summary>The cell's picture is as wide as the screen already and has no way to fly.</summary>
-    public void ShowBookPosterFlyAnim()
-    {
-        if (PosterFly.Jump(curStoryCode, EnterStorySource.page_discover, new StoryEnterAnalyticsContext("carousel", "", scrollView.PagePointer, "", discoverRowIndex)))
-            AurivoxAudioManager.Instance.PlayClick();
-    }
+    public void ShowBookPosterFlyAnim() =>
+        PosterFly.Jump(curStoryCode, EnterStorySource.page_discover, new StoryEnterAnalyticsContext("carousel", "", scrollView.PagePointer, "", discoverRowIndex));
 
     protected override void OnCreate()
     {

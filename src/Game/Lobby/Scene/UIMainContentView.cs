@@ -21,7 +21,6 @@ public sealed class UIMainContentView : Component
     {
         Object.LocalPosition += new System.Numerics.Vector3(Object.Box.Width * (UILobbyScene.CurrentPageIndex - pageIndex), 0, 0);
         UILobbyScene.CurrentPageIndex = pageIndex;
-        AurivoxAudioManager.Instance.PlayClick();
         if (pageIndex == UILobbyScene.EventPageIndex)
             eventsPage?.InitView();
         else

@@ -113,7 +113,6 @@ public sealed class UIPopRecommendedReading : UIOrvaneAnimView
     public void OnBookCell(string storyCode)
     {
         DisableAllButtons();
-        AurivoxAudioManager.Instance.PlayClick();
         foreach (var card in RecommendedReadingCells.Where(card => card.Object.Name == storyCode))
             card.Anim.Play(HIT_ANIM_NAME);
         RecordTween(Tweens.Call(pressWaitTime, () => Enter(storyCode)).OwnedBy(this));

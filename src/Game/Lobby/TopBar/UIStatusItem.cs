@@ -68,7 +68,6 @@ public sealed class UIStatusItem : Component
 
     public void OpenStore()
     {
-        AurivoxAudioManager.Instance.PlayClick();
         if (_isOpeningCoinExchange && uiPopCoinExchange.Alive())
             uiPopCoinExchange.Close();
         uiPopCoinExchange = null;
@@ -79,7 +78,6 @@ public sealed class UIStatusItem : Component
 
     public void OpenCoinExchange()
     {
-        AurivoxAudioManager.Instance.PlayClick();
         if (_isOpeningCoinExchange || WindowManager.Instance?.LoadPanel<UIPopCoinExchange>("UIPopCoinExchange") is not { } exchange)
             return;
         uiPopCoinExchange = exchange;

@@ -15,7 +15,6 @@ public abstract class LoadingBarScreen : Component
     /// <summary>For whoever is stuck here.</summary>
     public void OnFeedbackBtn()
     {
-        AurivoxAudioManager.Instance.PlayClick();
         WindowManager.Instance?.LoadPanel<UIPopCommonFeedback>(nameof(UIPopCommonFeedback))?.Open();
     }
 

@@ -54,7 +54,6 @@ public sealed class UIPuzzleProgressPointCell : Component
         }
         if (HasClaimed)
             return;
-        AurivoxAudioManager.Instance.PlayClick();
         var rewards = ActivitiesManager.GetItemGroup(itemsData.ItemId, itemsData.ItemCount);
         var index = pointIndex;
         Player.AddItems(rewards, false, $"{Player.PuzzleEventId}_gift_{index}", (_, _, _) =>

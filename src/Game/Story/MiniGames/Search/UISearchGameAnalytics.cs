@@ -84,7 +84,6 @@ public sealed class UISearchGameAnalytics : StoryAnimBase
     {
         if (index == readyIndex)
             return;
-        AurivoxAudioManager.Instance.PlayClick();
         HighLightButton(index);
         _BeginButton.Object.SetActive(true);
         _BeginButton.Interactable = true;

@@ -106,7 +106,6 @@ public abstract class UIConfirmChoice : UIMainChoiceBase
     {
         if (!TakeAnswer())
             return;
-        AurivoxAudioManager.Instance.PlayClick();
         DisableAllChoiceButton();
         var (chosen, other) = isYes ? (btnYes, btnNo) : (btnNo, btnYes);
         var outDelay = buttonPressWaitTime + buttonMoveOutTime + lastBtnPreDelay;

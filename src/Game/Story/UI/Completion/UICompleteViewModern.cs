@@ -131,7 +131,6 @@ public abstract class UICompleteViewModern : UICompleteViewBase
     {
         if (!LeadsOn)
             return;
-        AurivoxAudioManager.Instance.PlayClick();
         _homeCallback?.Invoke();
         Close();
         AnalyticsData.ResetStorySession();
@@ -142,7 +141,6 @@ public abstract class UICompleteViewModern : UICompleteViewBase
         if (!LeadsOn)
             return;
         DisableAllButtons();
-        AurivoxAudioManager.Instance.PlayClick();
         var next = _endChapterIndex + 1;
         if (TryUpdateApp())
             EnableAllButtons();

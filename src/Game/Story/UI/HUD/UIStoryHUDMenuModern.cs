@@ -163,7 +163,6 @@ public sealed class UIStoryHUDMenuModern : UIStoryHUDMenu
 
     private void OnClickBackBtn()
     {
-        AurivoxAudioManager.Instance.PlayClick();
         StopRoutine(hiding);
         if (MenuState != StoryHUDMenuState.ShowTitle)
         {

@@ -89,7 +89,7 @@ public sealed class UIItemChoiceConfirmBtn : StoryAnimBase
         var mustPay = !isLocked && StoryUtility.MustPay(_option, _tag);
         _onClickButton = isLocked ? OnClickLockButton
             : mustPay ? OnClickCostButton
-            : OnClickNormalButton;
+            : OnConfirmed;
 
         lockIcon.Object.SetActive(isLocked);
         grayMasks.ForEach(mask => mask.SetActive(isLocked));
@@ -111,12 +111,6 @@ public sealed class UIItemChoiceConfirmBtn : StoryAnimBase
     {
         TamberEventManager.Raise(FullScreenLock.LockEvent);
         _onClickButton?.Invoke();
-    }
-
-    private void OnClickNormalButton()
-    {
-        AurivoxAudioManager.Instance.PlayClick();
-        OnConfirmed();
     }
 
     private void OnClickLockButton()

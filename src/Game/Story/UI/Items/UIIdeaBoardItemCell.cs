@@ -66,7 +66,6 @@ public sealed class UIIdeaBoardItemCell : Component
 
     public void OnItemBtn()
     {
-        AurivoxAudioManager.Instance.PlayClick();
         if (ConfigItem is null || item?.ItemProgress != (int)IdeaBoardItemState.Active)
             return;
         Anim.SetTrigger("Click");

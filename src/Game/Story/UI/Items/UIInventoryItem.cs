@@ -39,7 +39,6 @@ public sealed class UIInventoryItem : Component
     // Bound in the template.
     public void OnButtonClick()
     {
-        AurivoxAudioManager.Instance.PlayClick();
         _Anim.SetTrigger(PRESS);
         _ClickCall(ItemId);
         TamberEventManager.Raise(new OnInventoryTutorialOverEnent());

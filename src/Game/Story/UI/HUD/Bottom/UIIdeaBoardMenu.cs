@@ -6,7 +6,6 @@ public sealed class UIIdeaBoardMenu : UIBottomMenuBase
 {
     public override void OnClick()
     {
-        AurivoxAudioManager.Instance.PlayClick();
         StoryDisplayManager.Instance.UIManager.DisplayIdeaBoard(shouldEndExecute: false, UnlockWhenType.None, null, openFormStory: false);
         TamberEventManager.Raise(new IdeaBoardTutorialOverEvent());
     }

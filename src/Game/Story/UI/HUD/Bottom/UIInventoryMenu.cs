@@ -6,7 +6,6 @@ public sealed class UIInventoryMenu : UIBottomMenuBase
 {
     public override void OnClick()
     {
-        AurivoxAudioManager.Instance.PlayClick();
         StoryDisplayManager.Instance.UIManager.DisplayInventoryView(shouldEndExecute: false, openFormStory: false, null);
         TamberEventManager.Raise(new OnInventoryTutorialOverEnent());
     }
