@@ -227,6 +227,42 @@ public sealed class CommentTests : IDisposable
         TestServer.Ask(other, new RqDeleteMyCommentModel { CommentId = top.ID });
     }
 
+    /// <summary>Both have something new, and all of it is read on the first one's page.</summary>
+    [Fact]
+    public void TwoCommentsInOneThreadAreReadTogether()
+    {
+        var other = new SimplePlayerModel { UserId = 9 };
+        UISubviewComment.Show(Story, 1);
+        screen.Run(1);
+        Write<UISubviewComment>("Who lit it?");
+        var top = Cells<UICommentItem>().First();
+        var answer = ((RpCommentOnCommentModel)TestServer.Ask(other, new RqCommentOnCommentModel { CommentId = top.Id, Comment = "The sea." })!).Comment!;
+        screen.Tap(top.Object.FindDeep("Replies")!);
+        screen.Run(1);
+        screen.Tap(Cells<UICommentItem>().First(cell => cell.Id == answer.ID).Object.FindDeep("Replies")!);
+        screen.Run(0.5f);
+        Write<UISubviewDetailComment>("It has no matches.");
+        var mine = Cells<UICommentItem>().First(static cell => TextOf(cell).EndsWith("matches.")).Id;
+        TestServer.Ask(other, new RqCommentOnCommentModel { CommentId = mine, Comment = "It has lightning." });
+        screen.Tap<UISubviewDetailComment>("Back");
+        screen.Run(1);
+        screen.Tap<UISubviewComment>("Back");
+        screen.Run(1);
+
+        WindowManager.Instance!.LoadPage<UISubviewMyComment>()!.Open();
+        screen.Run(1);
+        Assert.Equal(2, NewSigns());
+        screen.Tap(Cells<UICommentUser>().First(cell => cell.Id == top.Id).Object.FindDeep("Replies")!);
+        screen.Run(1);
+        screen.Tap<UISubviewDetailComment>("Back");
+        screen.Run(1);
+        Assert.Equal((0, 0), (NewSigns(), PlayerCommentsManager.Instance.GetMyCommentNotDisplayCount()));
+        RequestManager.Instance.DeleteMyComment(null, top.Id, null, null);
+        screen.Run(0.5f);
+
+        static int NewSigns() => Cells<UICommentUser>().Count(static cell => cell.Object.FindDeep("New")!.ActiveInHierarchy);
+    }
+
     [Fact]
     public void WhatIsReadAndDeletedAmongTheAnswersIsSoInTheOwnComments()
     {

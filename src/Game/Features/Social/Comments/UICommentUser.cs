@@ -11,15 +11,14 @@ public sealed class UICommentUser : CommentCell
 
     protected override CommentUI Page => CommentUI.My;
 
-    /// <param name="isNew">Something has been said to it.</param>
-    public void RefreshView(CommentModel comment, bool isNew, Action<CommentModel>? deleteAction)
+    public void RefreshView(CommentModel comment, Action<CommentModel>? deleteAction)
     {
         _DeleteAction = deleteAction;
         Fill(comment, PlayerText.Show(comment.Comment));
         _imageLoader ??= new UIBookImageLoader(StoryPoster);
         _imageLoader.StoryCode = comment.Topic ?? "";
         _imageLoader.TryDownloadSprite();
-        NewSign.SetActive(isNew);
+        ShowNewSign();
         Layout.RebuildNow(ContentRect);
         Layout.RebuildNow(Content);
         Layout.RebuildNow(Object);
@@ -30,8 +29,9 @@ public sealed class UICommentUser : CommentCell
     {
         UISubviewDetailComment.Show(_CommentModel, isFromMine: true);
         PlayerCommentsManager.Instance.RemoveNotDisplayedToDisplayed(Id);
-        NewSign.SetActive(false);
     }
+
+    public void ShowNewSign() => NewSign.SetActive(PlayerCommentsManager.Instance.ContainsNotDisplayedFlag(Id));
 
     protected override void OnDeleted(CommentModel comment) => _DeleteAction?.Invoke(comment);
 

@@ -123,7 +123,12 @@ public sealed class UISubviewDetailComment : CommentWritingPage
         var page = NotShown(replies);
         _CommentModels.AddRange(page);
         foreach (var reply in page)
+        {
             Add(reply);
+            // The player may have several comments in one thread: what is new below one is read here for all.
+            if (_includingMe && Comments.ContainsNotDisplayedFlag(reply.ReplyTo ?? ""))
+                Comments.RemoveNotDisplayedToDisplayed(reply.ReplyTo!);
+        }
         Layout.RebuildNow(CommentContent);
         SetLoading(false);
         ShowEmpty(_CommentModels.Count == 0, isLost: replies is null);

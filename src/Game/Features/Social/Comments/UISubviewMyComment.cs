@@ -34,6 +34,13 @@ public sealed class UISubviewMyComment : CommentPage<UICommentUser>
         TryRequestComments();
     }
 
+    /// <summary>Back from the answers, where something was read.</summary>
+    public override void Resume()
+    {
+        base.Resume();
+        _CommentItems.ForEach(static item => item.ShowNewSign());
+    }
+
     public override void Close()
     {
         base.Close();
@@ -104,7 +111,7 @@ public sealed class UISubviewMyComment : CommentPage<UICommentUser>
         HideItems();
         var isNew = _SortType == MyCommentSort.New;
         foreach (var comment in _CommentModels.Where(comment => Comments.ContainsNotDisplayedFlag(comment.ID ?? "") == isNew))
-            TakeItem().RefreshView(comment, isNew, AfterDeleteComment);
+            TakeItem().RefreshView(comment, AfterDeleteComment);
         ShowEmpty(_CommentItems.Count == 0);
         Layout.RebuildNow(CommentContent);
     }
