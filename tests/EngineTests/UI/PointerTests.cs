@@ -23,10 +23,12 @@ public sealed class PointerTests : IDisposable
         var lift = below.Object.Add<Canvas>();
         lift.OverrideSorting = true;
         lift.Order = 20;
+        host.Run(0.5f);
         host.Tap(Center(below));
         Assert.Equal(["above", "below"], heard);
 
         lift.Destroy();
+        host.Run(0.5f);
         host.Tap(Center(above));
         Assert.Equal(["above", "below", "above"], heard);
     }
@@ -95,6 +97,7 @@ public sealed class PointerTests : IDisposable
 
         var inner = new SceneObject("inner", button.Object).Add<TapArea>();
         inner.Clicked.AddListener(() => heard.Add("inner"));
+        host.Run(0.5f);
         host.Tap(Center(inner));
         Assert.Equal(["button", "inner"], heard);
     }
@@ -108,8 +111,40 @@ public sealed class PointerTests : IDisposable
         popup.Object.LocalScale = Vector2.Zero;
         host.Tap(Center(below));
         popup.Object.LocalScale = new Vector2(-1, 1);
+        host.Run(0.5f);
         host.Tap(Center(below));
         Assert.Equal(["below", "popup"], heard);
+    }
+
+    [Fact]
+    public void TheSecondHalfOfADoubleTapReachesOnlyWhatTheFirstDid()
+    {
+        var page = NewCanvas("page", order: 0);
+        var list = NewScroll("list", page, new Vector2(800, 800), new Vector2(800, 1600));
+        var below = NewButton("below", list.Content!.Object);
+        var window = NewButton("window", page);
+        window.Clicked.AddListener(() => window.Object.SetActive(false));
+        host.Tap(Center(window));
+        host.Run(0.2f);
+        host.Drag(Center(window), Center(window) + new Vector2(0, 200));
+        Assert.True(list.VerticalPosition < 0.9f);
+        Assert.Equal(["window"], heard);
+
+        window.Object.SetActive(true);
+        host.Tap(Center(window));
+        host.Run(0.2f);
+        host.Tap(Center(window));
+        Assert.Equal(["window", "window"], heard);
+        host.Tap(Center(window));
+        Assert.Equal(["window", "window", "below"], heard);
+
+        // Nobody was heard there, and taps again.
+        window.Object.SetActive(true);
+        window.Interactable = false;
+        host.Tap(Center(window));
+        window.Object.SetActive(false);
+        host.Tap(Center(window));
+        Assert.Equal(4, heard.Count);
     }
 
     [Fact]

@@ -67,7 +67,7 @@ public sealed class LobbyTests
         {
             lobby.Game.World.Host.Tap(place);
             lobby.Run(seconds);
-            Assert.Equal(opens, WindowManager.IsAnyOpen);
+            Assert.Equal(opens, (WindowManager.Instance!.Popup ?? SubviewManager.Instance!.Popup) is not null);
         }
     }
 

@@ -12,6 +12,9 @@ public sealed class PointerEvent
 
     public Vector2 PressPosition { get; internal set; }
 
+    /// <summary>Of real time.</summary>
+    internal double PressedAt { get; init; }
+
     /// <summary>Since the last event.</summary>
     public Vector2 Delta { get; internal set; }
 

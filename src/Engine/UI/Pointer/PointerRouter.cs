@@ -8,6 +8,15 @@ public static class PointerRouter
     private static readonly List<Component> Handlers = [];
     private static readonly Dictionary<ulong, PointerEvent> Presses = [];
 
+    /// <summary>Seconds between the two halves of a double tap, a slow one, too.</summary>
+    private const double DoubleTapSeconds = 0.5;
+
+    /// <summary>Reference pixels between them.</summary>
+    private const float DoubleTapWidth = 40;
+
+    /// <summary>The latest press that was a tap and did something.</summary>
+    private static PointerEvent? latestTap;
+
     static PointerRouter() => GameLoop.OnReset(Reset);
 
     /// <summary>Reference pixels that the pointer moves before a press becomes a drag and no longer taps.</summary>
@@ -76,6 +85,7 @@ public static class PointerRouter
     private static void Reset()
     {
         Presses.Clear();
+        latestTap = null;
         WorldHitTest = null;
         DragThreshold = 16;
     }
@@ -86,13 +96,30 @@ public static class PointerRouter
         // Another widget that is meant takes the focus below.
         if (FindHandler<Selectable>(hit) != Focus.Current?.Object)
             Focus.Set(null);
-        var press = Presses[input.Finger] = new PointerEvent { Position = input.Position, PressPosition = input.Position, Hit = hit, CanClick = true };
+        var press = Presses[input.Finger] = new PointerEvent { Position = input.Position, PressPosition = input.Position, PressedAt = Time.RealNow, Hit = hit };
         press.Dragged = FindHandler<IPointerDrag>(hit);
         press.ClickTarget = FindHandler<IPointerClick>(hit);
-        press.Pressed = Send<IPointerDown>(hit, press, static (handler, pointer) => handler.OnPointerDown(pointer)) ?? press.ClickTarget;
+        press.CanClick = !IsMeantForWhatWasThere(press);
+        latestTap = null;
+        if (press.CanClick)
+            press.Pressed = Send<IPointerDown>(hit, press, static (handler, pointer) => handler.OnPointerDown(pointer)) ?? press.ClickTarget;
         if (press.Dragged is not null)
             SendTo<IPointerPotentialDrag>(press.Dragged, press, static (handler, pointer) => handler.OnPotentialDrag(pointer));
     }
+
+    /// <summary>Many people tap twice on everything. If the first half brought something else to that place, the second isn't meant for it.</summary>
+    private static bool IsMeantForWhatWasThere(PointerEvent press) =>
+        latestTap is { } tap && press.ClickTarget is { } target && target != tap.ClickTarget
+        && press.PressedAt - Time.RealDelta - tap.PressedAt < DoubleTapSeconds
+        && Vector2.Distance(press.Position, tap.PressPosition) <= DoubleTapWidth * Screen.Width / 1080;
+
+    /// <summary>Not where only a cover takes the tap, or what can't be used: there the player taps again.</summary>
+    private static bool DoesSomething(SceneObject target) => target.ComponentList.Any(static component => component.ActiveAndEnabled && component switch
+    {
+        Selectable widget => widget.CanInteract,
+        TapArea area => area.Clicked.IsHeard,
+        _ => component is IPointerClick,
+    });
 
     private static void Move(in InputEvent input)
     {
@@ -136,7 +163,11 @@ public static class PointerRouter
         if (pointer.Pressed.Alive())
             SendTo<IPointerUp>(pointer.Pressed, pointer, static (handler, e) => handler.OnPointerUp(e));
         if (pointer.CanClick && pointer.ClickTarget.Alive() && pointer.ClickTarget == FindHandler<IPointerClick>(pointer.Hit))
+        {
+            if (DoesSomething(pointer.ClickTarget))
+                latestTap = pointer;
             SendTo<IPointerClick>(pointer.ClickTarget, pointer, static (handler, e) => handler.OnPointerClick(e));
+        }
         if (pointer.IsDragging && pointer.Dragged.Alive())
             SendTo<IPointerEndDrag>(pointer.Dragged, pointer, static (handler, e) => handler.OnEndDrag(e));
         pointer.IsDragging = false;

@@ -144,9 +144,6 @@ public abstract class UIBaseAnimationView : Component
         if (!me.Alive() || IsPassing)
             return;
         RaiseShield();
-        // From window to window the way back is often tapped quickly, and at one place.
-        if (Input.WasPointerReleased && me.Parent is { } layer && !WindowManager.IsAnyOpen)
-            SecondTapShield.Raise(layer);
     }
 
     /// <summary>The exit animation begins.</summary>

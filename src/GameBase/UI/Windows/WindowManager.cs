@@ -34,9 +34,6 @@ public class WindowManager : Component
     /// <summary>The topmost view that stays until the player closes it.</summary>
     public SceneObject? Popup => (InFront?.Close.Target as UIBaseAnimationView)?.Object;
 
-    /// <summary>Popups and pages, but for tips.</summary>
-    public static bool IsAnyOpen => Instance?.InFront is not null || SubviewManager.Instance?.InFront is not null;
-
     /// <summary>How many such views are open or wait.</summary>
     public int PopupCount => open.Count(static info => !IsPassing(info)) + pending.Count;
 
