@@ -250,6 +250,28 @@ public sealed class WidgetTests : IDisposable
         Assert.Same(toggles[1], group.Selected);
     }
 
+    /// <summary>Many people tap everything twice. Where the second tap would take back the first, it isn't meant.</summary>
+    [Fact]
+    public void ADoubleTapSwitchesOnce()
+    {
+        var toggle = new SceneObject("toggle", page).Add<Toggle>();
+        toggle.Changed.AddListener(isOn => heard.Add($"{isOn}"));
+        var button = new SceneObject("button", page).Add<Button>();
+        button.IsSwitch = true;
+        button.Clicked.AddListener(() => heard.Add("switched"));
+        button.Box.AnchoredPosition = new Vector2(0, 300);
+        foreach (var widget in (Selectable[])[toggle, button])
+        {
+            widget.Object.Add<TapArea>();
+            foreach (var pause in (float[])[0.3f, 0.6f, 0])
+            {
+                host.Tap(Center(widget));
+                host.Run(pause);
+            }
+        }
+        Assert.Equal(["True", "False", "switched", "switched"], heard);
+    }
+
     [Fact]
     public void ASliderFollowsTheFingerAndStopsAtItsEnds()
     {

@@ -14,9 +14,17 @@ public sealed class Button : Selectable, IPointerClick
     [Field("isQuiet")]
     public bool IsQuiet { get; set; }
 
+    /// <summary>A tap there takes back the one before, so a double tap counts as one.</summary>
+    [Field("isSwitch")]
+    public bool IsSwitch { get; set; }
+
     protected override bool SinksWhenPressed => true;
 
-    public void OnPointerClick(PointerEvent pointer) => Click();
+    public void OnPointerClick(PointerEvent pointer)
+    {
+        if (!IsSwitch || !IsSecondHalf())
+            Click();
+    }
 
     /// <summary>As a tap does: nothing happens while the button can't be used.</summary>
     public void Click()

@@ -9,11 +9,15 @@ namespace Fablet.Engine;
 public abstract class Selectable : UIPart, IPointerDown, IPointerUp
 {
     private const float DisabledAlpha = 0.45f;
+
+    /// <summary>Two taps within this time are the halves of a double tap.</summary>
+    private const float DoubleTapSeconds = 0.5f;
+
     internal const float PressDepth = 4;
     private const float PressSeconds = 0.09f;
     private bool interactable = true;
     private float pressedFrom;
-    private double pressChangedAt = double.NegativeInfinity;
+    private double pressChangedAt = double.NegativeInfinity, tappedAt = double.NegativeInfinity;
 
     [Field("interactable")]
     public bool Interactable
@@ -84,6 +88,15 @@ public abstract class Selectable : UIPart, IPointerDown, IPointerUp
     }
 
     public virtual void OnPointerUp(PointerEvent pointer) => SetPressed(false);
+
+    /// <summary>For widgets where a tap takes back the one before: who taps everything twice means one tap. Ask once for each tap.</summary>
+    protected bool IsSecondHalf()
+    {
+        if (Time.RealNow - tappedAt < DoubleTapSeconds)
+            return true;
+        tappedAt = Time.RealNow;
+        return false;
+    }
 
     protected internal override void OnDisable() => SetPressed(false);
 

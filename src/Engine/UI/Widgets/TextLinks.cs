@@ -14,7 +14,7 @@ public abstract class TextLinks : Selectable, IPointerClick
             return;
         if (Get<Label>()?.LinkAt(pointer.Position, SeenBy) is { } link)
             FollowAloud(link);
-        else
+        else if (!IsSecondHalf())
             OnTapBeside();
     }
 
