@@ -93,6 +93,23 @@ public sealed class QuestionnaireTests : IDisposable
         Assert.Empty(screen.World.Faults);
     }
 
+    [Fact]
+    public void WhoTapsEverythingTwiceMissesNoQuestion()
+    {
+        Open();
+        foreach (var (button, progress) in ((string, string)[])[("1", "(1/6)"), ("Next", "(2/6)"), ("2", "(2/6)"), ("Next", "(3/6)"), ("Last", "(2/6)")])
+        {
+            screen.Tap<UIPopCommonQuestionnaire>(button);
+            screen.Run(0.25f);
+            screen.TapAtOnce(View.Object.FindDeep(button)!);
+            screen.Run(1);
+            Assert.Equal(progress, Progress);
+        }
+        Assert.True(View.Object.FindDeep("2")!.Get<Toggle>()!.IsOn);
+        // Nobody was told to pick an answer first.
+        Assert.Null(Scenes.FindFirst<UIPopCommonTip>());
+    }
+
     /// <summary>An answer can lead to another question than before.</summary>
     [Fact]
     public void AQuestionThatIsNewAtItsPlaceHasNoAnswerYet()

@@ -81,7 +81,7 @@ public sealed class UIPopCommonQuestionnaire : UIOrvaneAnimView
         if (CurProgress <= 1)
             return;
         CurProgress--;
-        RefreshQuestion();
+        Turn();
     }
 
     public void OnNextBtn()
@@ -94,7 +94,7 @@ public sealed class UIPopCommonQuestionnaire : UIOrvaneAnimView
         if (CurProgress <= ProgressMax && Stored.QuestionID != next)
             QuestionnaireRecord.QuestionRecord[CurProgress - 1] = new Question { QuestionID = next };
         UserDataManager.Instance.SetQuestionnaireRecord(QuestionnaireName, QuestionnaireRecord);
-        RefreshQuestion();
+        Turn();
     }
 
     public void OnSubmitBtn()
@@ -133,6 +133,13 @@ public sealed class UIPopCommonQuestionnaire : UIOrvaneAnimView
     {
         PlayerDataManager.Instance.SetQuestionnaireBonuses(QuestionnaireName, QuestionnaireBonusesState.Awarded);
         TamberEventManager.Raise(new QuestionnaireStateChangeEvent());
+    }
+
+    /// <summary>The next tap is for the question that has just come, once it can have been read.</summary>
+    private void Turn()
+    {
+        ShieldWhatChanges();
+        RefreshQuestion();
     }
 
     private void RefreshQuestion()
