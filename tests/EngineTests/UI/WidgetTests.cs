@@ -257,7 +257,7 @@ public sealed class WidgetTests : IDisposable
         var toggle = new SceneObject("toggle", page).Add<Toggle>();
         toggle.Changed.AddListener(isOn => heard.Add($"{isOn}"));
         var button = new SceneObject("button", page).Add<Button>();
-        button.IsSwitch = true;
+        button.IsOnce = true;
         button.Clicked.AddListener(() => heard.Add("switched"));
         button.Box.AnchoredPosition = new Vector2(0, 300);
         foreach (var widget in (Selectable[])[toggle, button])

@@ -356,6 +356,8 @@ public sealed class LobbyTests
         var cell = Scenes.FindFirst<UICategoryBookCell>()!.Object;
         var before = Likes();
         lobby.Tap(cell);
+        // As by those who tap everything twice.
+        lobby.Tap<UIPopStoryLauncher>("Like", 0.2f);
         lobby.Tap<UIPopStoryLauncher>("Like");
         Assert.Equal((before + 1, true), (Likes(), IsFavourite()));
         lobby.Tap<UIPopStoryLauncher>("Like");

@@ -1,4 +1,5 @@
 using Fablet.Engine;
+using Quorvel.Config;
 using Quorvel.Login;
 using Quorvel.Purchasing;
 using Quorvel.UI;
@@ -6,7 +7,7 @@ using Server.Models.Data;
 
 namespace Fablet.GameTests;
 
-/// <summary>Some people tap twice, and the second tap falls on a question that nobody has read.</summary>
+/// <summary>Some people tap twice, and the second tap falls on a question that nobody has read, or on what is done already.</summary>
 public sealed class DoubleTapTests : IDisposable
 {
     private readonly LobbyScreen screen = new();
@@ -102,5 +103,35 @@ public sealed class DoubleTapTests : IDisposable
         }
 
         SceneObject? Question() => WindowManager.Instance!.GetParent()!.GetAllInChildren<Button>().Find(found => found.Name == yes && found.ActiveAndEnabled)?.Object;
+    }
+
+    [Fact]
+    public void WhatIsAskedForTwiceComesOnce()
+    {
+        TapTwice(nameof(UIPopCommonFeedback), "Problem4");
+        Assert.Single(Scenes.FindAll<UIQuestionGroup>());
+
+        TapTwice(nameof(UIPopBindEmail), "Send");
+        // The server sends no second code so soon, and would say so next.
+        for (var i = 0; i < 30; i++)
+        {
+            if (Scenes.FindFirst<UIPopCommonTip>() is { } tip)
+                Assert.Equal(DataEntityManager.Instance.TranslateText("BIND_EMAIL_SEND_SUCCESS"), tip.Object.GetInChildren<Label>()!.Text);
+            screen.Run(0.1f);
+        }
+
+        void TapTwice(string view, string name)
+        {
+            WindowManager.Instance!.DestroyAllWindow();
+            WindowManager.Instance.OpenPanel(view);
+            screen.Run(1);
+            var window = WindowManager.Instance.GetParent()!.Find(view)!;
+            window.FindDeep("Address")?.Get<TextInput>()!.Text = "reader@example.com";
+            var button = window.FindDeep(name)!;
+            screen.Tap(button);
+            screen.Run(0.2f);
+            screen.TapAtOnce(button);
+            screen.Run(0.3f);
+        }
     }
 }

@@ -14,15 +14,15 @@ public sealed class Button : Selectable, IPointerClick
     [Field("isQuiet")]
     public bool IsQuiet { get; set; }
 
-    /// <summary>A tap there takes back the one before, so a double tap counts as one.</summary>
-    [Field("isSwitch")]
-    public bool IsSwitch { get; set; }
+    /// <summary>A double tap there counts as one: the second tap would take back the first, or do once more what is done.</summary>
+    [Field("isOnce")]
+    public bool IsOnce { get; set; }
 
     protected override bool SinksWhenPressed => true;
 
     public void OnPointerClick(PointerEvent pointer)
     {
-        if (!IsSwitch || !IsSecondHalf())
+        if (!IsOnce || !IsSecondHalf())
             Click();
     }
 

@@ -89,7 +89,7 @@ public abstract class Selectable : UIPart, IPointerDown, IPointerUp
 
     public virtual void OnPointerUp(PointerEvent pointer) => SetPressed(false);
 
-    /// <summary>For widgets where a tap takes back the one before: who taps everything twice means one tap. Ask once for each tap.</summary>
+    /// <summary>For widgets where the second tap would spoil the first: who taps everything twice means one tap. Ask once for each tap.</summary>
     protected bool IsSecondHalf()
     {
         if (Time.RealNow - tappedAt < DoubleTapSeconds)
