@@ -9,7 +9,7 @@ public static class PointerRouter
     private static readonly Dictionary<ulong, PointerEvent> Presses = [];
 
     /// <summary>Seconds between the two halves of a double tap, a slow one, too.</summary>
-    private const double DoubleTapSeconds = 0.5;
+    internal const double DoubleTapSeconds = 0.5;
 
     /// <summary>Reference pixels between them.</summary>
     private const float DoubleTapWidth = 40;

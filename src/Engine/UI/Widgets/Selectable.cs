@@ -9,10 +9,6 @@ namespace Fablet.Engine;
 public abstract class Selectable : UIPart, IPointerDown, IPointerUp
 {
     private const float DisabledAlpha = 0.45f;
-
-    /// <summary>Two taps within this time are the halves of a double tap.</summary>
-    private const float DoubleTapSeconds = 0.5f;
-
     internal const float PressDepth = 4;
     private const float PressSeconds = 0.09f;
     private bool interactable = true;
@@ -92,7 +88,7 @@ public abstract class Selectable : UIPart, IPointerDown, IPointerUp
     /// <summary>For widgets where the second tap would spoil the first: who taps everything twice means one tap. Ask once for each tap.</summary>
     protected bool IsSecondHalf()
     {
-        if (Time.RealNow - tappedAt < DoubleTapSeconds)
+        if (Time.RealNow - tappedAt < PointerRouter.DoubleTapSeconds)
             return true;
         tappedAt = Time.RealNow;
         return false;
