@@ -29,6 +29,8 @@ public sealed class StoryMenuTests : IDisposable
 
         var back = Menu.Object.FindDeep("Back")!;
         screen.Tap(back);
+        screen.Run(0.3f);
+        screen.Tap(back); // the second half of a double tap
         screen.Run(0.5f);
         Assert.Equal((StoryHUDMenuState.ShowTitle, 1), (Menu.MenuState, screen.Line));
         Assert.False(OrvaneSceneDirector.Instance.SceneIsLoading);
