@@ -1,4 +1,5 @@
 using Quorvel.Scene;
+using Quorvel.StoryUI;
 using Quorvel.UserData;
 
 namespace Quorvel.Tutorial;
@@ -40,6 +41,7 @@ public sealed class TutorialManager : SimpleSingleton<TutorialManager>
         TamberEventManager.RemoveListener<StartGameTutorialEvent>(StartGameTutorial);
         TamberEventManager.RemoveListener<GameTutorialEvent>(GoOn);
         TamberEventManager.RemoveListener<OnSwitchSceneEvent>(OnSwitchScene);
+        TamberEventManager.RemoveListener<IdeaBoardTutorialOverEvent>(OnBoardOpened);
         TutorialParam.Reset();
         base.Destroy();
     }
@@ -60,6 +62,7 @@ public sealed class TutorialManager : SimpleSingleton<TutorialManager>
         TamberEventManager.AddListener<StartGameTutorialEvent>(StartGameTutorial);
         TamberEventManager.AddListener<GameTutorialEvent>(GoOn);
         TamberEventManager.AddListener<OnSwitchSceneEvent>(OnSwitchScene);
+        TamberEventManager.AddListener<IdeaBoardTutorialOverEvent>(OnBoardOpened);
         if (ResourcesAsset.Load<TutorialSettings>("Tutorial/TutorialSettings") is not { _enable: true } settings)
             return;
         foreach (var data in settings._TutorialSettingData)
@@ -72,6 +75,13 @@ public sealed class TutorialManager : SimpleSingleton<TutorialManager>
 
     /// <summary>Its story is left, and the next one may have a tutorial, too.</summary>
     private void OnSwitchScene(OnSwitchSceneEvent _) => ClearCurTutorial();
+
+    /// <summary>Its button lies bare while the words about it stand. Below the board nobody could follow them any more.</summary>
+    private void OnBoardOpened(IdeaBoardTutorialOverEvent _)
+    {
+        if (_runningTutorial is { Id: TutorialID.IdeaBoard1 })
+            ForceFinishTutorial();
+    }
 
     private void StartGameTutorial(StartGameTutorialEvent e)
     {

@@ -36,6 +36,26 @@ public sealed class TutorialTests : IDisposable
         Next("Three.");
     }
 
+    /// <summary>Its button lies bare, and the words say so.</summary>
+    [Theory]
+    [InlineData(0.1f)]
+    [InlineData(3)]
+    public void WhoOpensTheBoardBeforeTheWordsAreTappedAwayIsLedOn(float seconds)
+    {
+        screen.Read("*AddIdeaBoardItem name_tag #tag", "*OpenIdeaBoardTutorialStep1: It hangs on your board. Tap it.", "*OpenIdeaBoardTutorialStep2: This one is new.", "Narrator: Two.");
+        Assert.True(screen.World.Host.RunUntil(static () => Scenes.FindFirst<UITutorialView>() is not null));
+        screen.Run(seconds);
+        screen.Tap(Scenes.FindFirst<UIIdeaBoardMenu>()!.Object);
+        for (var steps = 0; steps < 2; steps++)
+        {
+            screen.Run(3);
+            screen.Tap(Scenes.FindFirst<UITutorialView>()!.Next!);
+        }
+        screen.Run(3);
+        screen.Tap(screen.Shown<UIIdeaBoardBase>()!.CloseBtn.Object);
+        Next("Two.");
+    }
+
     /// <summary>Who leaves in the middle of the second step gets it again.</summary>
     [Fact]
     public void TheTapThatEndsOneStepIsNoneForTheNext()
