@@ -49,13 +49,18 @@ public sealed class TimedChoiceTests
         Assert.True(screen.World.Host.RunUntil(() => screen.Text == "B", 4), string.Join('\n', screen.World.Faults));
     }
 
-    [Fact]
-    public void AClockLeavesALongQuestionReadable()
+    /// <param name="height">The window's, when the clock comes.</param>
+    [Theory]
+    [InlineData(1920)]
+    [InlineData(2500)]
+    public void AClockLeavesALongQuestionReadable(int height)
     {
-        using var screen = new ReadingScreen();
+        using var screen = new ReadingScreen(1080, height);
         var question = string.Concat(Enumerable.Repeat("Every harbour has one night it would rather forget. ", 5));
         screen.Read("*StartChoice (Time 9|Default A)", "Anna: " + question, "#Choice_way", "A. Left", "B. Right", "C. Back", "A", "B", "C", "*EndChoice");
         Assert.True(screen.World.Host.RunUntil(() => screen.Shown<UITimingChoiceModern>() is not null));
+        Screen.Resize(1080, 1920);
+        screen.Run(0.1f);
         var (clock, text) = (screen.Shown<UITimingChoiceModern>()!.Object.Box, screen.Shown<UIDialogText>()!.TmpText.Box);
         Assert.False(text.AreaIn(clock).Overlaps(clock.Area));
     }

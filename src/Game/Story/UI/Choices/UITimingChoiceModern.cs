@@ -38,6 +38,10 @@ public sealed class UITimingChoiceModern : UITimingChoiceBase
 
     protected override void OnCreate() => usualPlace = Object.Box.AnchoredPosition;
 
+    protected override void OnEnable() => Screen.Resized += FindPlace;
+
+    protected override void OnDisable() => Screen.Resized -= FindPlace;
+
     /// <summary>Time passes only while the reader could answer, whatever it is that keeps them from it.</summary>
     protected override void OnUpdate()
     {
