@@ -75,6 +75,20 @@ public sealed class StoryMenuTests : IDisposable
         Assert.True(Focus.IsReachable(bank.Btn));
     }
 
+    /// <summary>Beside a telephone there is no edge of the screen behind which they could go.</summary>
+    [Fact]
+    public void ButtonsThatHaveLeftTakeNoTaps()
+    {
+        ActivitiesManager.Instance.CheckPiggyBankState(isPop: false);
+        screen.Read("*AddChat (Theo)", "*StartChoice", "MC: Well?", "#Choice_well", "A. Yes", "A", "Theo: Good.", "*EndChoice", "*RemoveChat");
+        screen.Run(3);
+        var bank = Scenes.FindFirst<UIPiggyBankStoryBtn>()!.Btn;
+        Assert.True(Focus.IsReachable(bank));
+        screen.Tap(screen.Button("Option1")!);
+        screen.Run(6);
+        Assert.False(Focus.IsReachable(bank));
+    }
+
     [Fact]
     public void LevelsThatAreBoughtDuringAStoryLightUpTheWayToTheirGifts()
     {
