@@ -196,17 +196,15 @@ public abstract class UIMainChoiceBase : StoryAnimBase
         CustomDebugControl.Assert(Options.Count <= buttons.Length, "[Script] 暂不支持超过3个选项");
         foreach (var container in buttonContainers)
             container.SetActive(false);
-        var progress = StoryDirector.Instance.SDM;
         for (var i = 0; i < ButtonCount; i++)
         {
-            var option = Options[i];
-            if (!IsShown(option))
+            if (!IsShown(Options[i]))
                 continue;
             buttonContainers[i].SetActive(true);
             buttons[i].Init(this, i);
-            if (option.CostAmount > 0 && !progress.IsOptionsChosenBefore(LineGroupChoice.Tag, option.ChoiceLetter!) && !ANTLRUtility.HasMetFreeCondition(option))
-                TamberEventManager.Raise(new ShowDiamondStatusEvent());
         }
+        if (hasDiamond)
+            TamberEventManager.Raise(new ShowDiamondStatusEvent());
         foreach (var button in buttons)
         {
             button.CheckShowIconAlignment(hasIcon);
