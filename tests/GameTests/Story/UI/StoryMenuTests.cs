@@ -172,17 +172,18 @@ public sealed class StoryMenuTests : IDisposable
         Assert.Equal("Comments", PointerRouter.FindHandler<IPointerClick>(PointerRouter.HitTest(comments.ToScreen(comments.Area.Center)))?.Name);
     }
 
-    /// <summary>Above a telephone the balances stand in the same strip.</summary>
+    /// <summary>Above a telephone the activities and the balances stand in the same strip.</summary>
     [Fact]
     public void AutoPlayCanBePausedAtAQuestionOfAChat()
     {
+        ActivitiesManager.Instance.CheckPiggyBankState(isPop: false);
         screen.Read("*AutoPlay On", "*AddChat (Theo)", "*StartChoice", "MC: Well?", "#Choice_well", "A. Yes (Cost Diamond 12)", "A", "*EndChoice", "*RemoveChat", "*AutoPlay Off");
         screen.Run(3);
         var bar = UIChiefDirector.Instance!.Object.GetInChildren<UIStoryTopBar>()!.Object;
         TamberEventManager.Raise(new ShowJigsawCoinStatusEvent());
         screen.Run(1);
-        var (diamonds, coins, pause) = (Area(bar.Find("Diamonds")!), Area(bar.Find("JigsawCoins")!), Area(screen.Button("Pause")!));
-        Assert.True(diamonds.Right < coins.X && coins.Right < pause.X, $"{diamonds}, {coins}, {pause}");
+        SceneObject[] row = [Scenes.FindFirst<UIPiggyBankStoryBtn>()!.Btn.Object, bar.Find("Diamonds")!, bar.Find("JigsawCoins")!, screen.Button("Pause")!];
+        Assert.All(row.Zip(row[1..]), static pair => Assert.True(Area(pair.First).Right < Area(pair.Second).X, $"{pair.First.Name} lies on {pair.Second.Name}."));
 
         static Rect Area(SceneObject shown)
         {

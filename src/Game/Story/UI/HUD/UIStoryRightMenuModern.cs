@@ -1,3 +1,4 @@
+using System.Numerics;
 using Quorvel;
 using Quorvel.Questionnaire;
 using Quorvel.UI;
@@ -11,6 +12,9 @@ public sealed class UIStoryRightMenuModern : UIStoryRightMenu
     /// <summary>Takes the buttons while a telephone or a page reaches below their column.</summary>
     [Field] private SceneObject Strip = null!;
 
+    /// <summary>The strip's way when the balances beside it make room for the buttons of auto-play.</summary>
+    [Field] private Vector2 besideAutoPlay;
+
     [Field] private UIQuestionnaireBtn QuestionnaireBtn = null!;
 
     /// <summary>Like the other buttons, it is in sight while the reader chooses.</summary>
@@ -18,6 +22,7 @@ public sealed class UIStoryRightMenuModern : UIStoryRightMenu
 
     private StoryActivityBtn? ReadingRewardBtn, PiggyBankBtn;
     private bool isChoosing;
+    private Vector2 stripMoved;
 
     private static bool IsReadingRewarded => PlayerDataManager.Instance.IsInReadingRewardDuration();
 
@@ -112,6 +117,9 @@ public sealed class UIStoryRightMenuModern : UIStoryRightMenu
 
     private void FindPlace()
     {
+        var way = StoryDisplayManager.Instance.UIManager is { ShowsAutoPlay: true } ? besideAutoPlay : default;
+        Strip.Box.AnchoredPosition += way - stripMoved;
+        stripMoved = way;
         var (from, to) = UIStoryScene.IsCovered ? (ButtonsRoot, Strip) : (Strip, ButtonsRoot);
         if (from.Children.Count == 0)
             return;
