@@ -111,7 +111,11 @@ public static class PointerRouter
     private static bool IsMeantForWhatWasThere(PointerEvent press) =>
         latestTap is { } tap && press.ClickTarget is { } target && target != tap.ClickTarget
         && press.PressedAt - Time.RealDelta - tap.PressedAt < DoubleTapSeconds
-        && Vector2.Distance(press.Position, tap.PressPosition) <= DoubleTapWidth * Screen.Width / 1080;
+        && Vector2.Distance(press.Position, tap.PressPosition) <= DoubleTapWidth * Screen.Width / 1080
+        && !(OnlyGoesOn(target) && OnlyGoesOn(tap.ClickTarget));
+
+    /// <summary>Who turns pages quickly turns the next one, too, when that is a message or a letter.</summary>
+    private static bool OnlyGoesOn(SceneObject? target) => target?.Get<Button>() is { IsQuiet: true };
 
     /// <summary>Not where only a cover takes the tap, or what can't be used: there the player taps again.</summary>
     private static bool DoesSomething(SceneObject target) => target.ComponentList.Any(static component => component.ActiveAndEnabled && component switch
