@@ -77,13 +77,7 @@ public sealed class UIPhoneCall : UIDeviceView
 
     private void CallIn(LineGroupPhoneCall call)
     {
-        interactableArea.InitCallIn(() =>
-        {
-            Begin(call);
-            // The second half of a double tap would pass the first words, which are often short.
-            ScreenCatcher?.CloseScreenBtn();
-            DODelay(Arrival.UnreadSeconds, () => ScreenCatcher?.OpenScreenBtn());
-        });
+        interactableArea.InitCallIn(() => Begin(call));
         // Auto-play answers, too.
         WaitForTap(interactableArea.Answer);
     }

@@ -1,5 +1,4 @@
 using System.Numerics;
-using Quorvel;
 
 /// <summary>Shows a picture of a telephone in full: a copy grows out of the message, and goes back into it.</summary>
 public abstract class UIPhoneFullScreenBlack : Component
@@ -20,7 +19,6 @@ public abstract class UIPhoneFullScreenBlack : Component
 
     private UIPhoneScreen parent = null!;
     private SceneObject? image, imageParent;
-    private double shownAt;
 
     public void Init(UIPhoneScreen phone)
     {
@@ -35,7 +33,7 @@ public abstract class UIPhoneFullScreenBlack : Component
     {
         if (Object.ActiveSelf)
             return;
-        (imageParent, shownAt) = (original, Time.Now);
+        imageParent = original;
         Object.SetActive(true);
         CloseBtn.Object.SetActive(false);
         var size = original.Box.Size;
@@ -49,9 +47,6 @@ public abstract class UIPhoneFullScreenBlack : Component
 
     private void OnClose()
     {
-        // The second half of a double tap on the picture.
-        if (Time.Now - shownAt < Arrival.UnreadSeconds && !Input.WasPressed(Key.Escape))
-            return;
         CloseBtn.Object.SetActive(false);
         if (image.Alive() && imageParent.Alive())
             DoShrinkAnim(image, imageParent, OnClosed);
