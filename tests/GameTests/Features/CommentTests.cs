@@ -1,6 +1,7 @@
 using Fablet.Engine;
 using Quorvel.Config;
 using Quorvel.UI;
+using Quorvel.UserData;
 using Server.Models.Data;
 using Server.Models.Request;
 using Server.Models.Response;
@@ -148,6 +149,23 @@ public sealed class CommentTests : IDisposable
         screen.Run(1);
         screen.Tap<UISubviewComment>("First");
         screen.World.WaitUntil(() => !page.FindDeep("Lost")!.ActiveSelf);
+
+        // Nor do the best loved ones pass for the newest.
+        Write<UISubviewComment>("I have been here before.");
+        PlayerCommentsManager.Instance.ClearCache();
+        screen.Tap<UISubviewComment>("First");
+        screen.Run(1);
+        Assert.Single(Cells<UICommentItem>());
+        using (TestServer.LoseReplies())
+        {
+            screen.Tap<UISubviewComment>("Second");
+            screen.World.WaitUntil(() => page.FindDeep("Lost")!.ActiveSelf);
+            Assert.Empty(Cells<UICommentItem>());
+        }
+        screen.Run(1);
+        screen.Tap<UISubviewComment>("Second");
+        screen.World.WaitUntil(static () => Cells<UICommentItem>().Any());
+        TestServer.Ask(new SimplePlayerModel { UserId = PlayerDataManager.Instance.UserId }, new RqDeleteMyCommentModel { CommentId = Cells<UICommentItem>().Single().Id });
     }
 
     [Fact]

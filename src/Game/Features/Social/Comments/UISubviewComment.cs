@@ -18,7 +18,7 @@ public sealed class UISubviewComment : CommentWritingPage
     [Field] private UITextLocalization? StoryName;
     [Field] private CommentTabs Tabs = null!;
 
-    private CommentSort _SortType = CommentSort.Hot;
+    private CommentSort _SortType = CommentSort.Hot, shownSort;
     private string _storyCode = "";
     private int _chapterIndex;
 
@@ -144,7 +144,7 @@ public sealed class UISubviewComment : CommentWritingPage
         {
             HideItems();
             _CommentModels.Clear();
-            _bLoadDiffType = false;
+            (_bLoadDiffType, shownSort) = (false, _SortType);
         }
         var page = NotShown(comments);
         _CommentModels.AddRange(page);
@@ -154,8 +154,15 @@ public sealed class UISubviewComment : CommentWritingPage
 
     private void Fail(string key)
     {
-        if (this.Alive() && key == awaited)
-            EndLoading(isLost: true);
+        if (!this.Alive() || key != awaited)
+            return;
+        // The comments of the other tab would pass for those of this one.
+        if (shownSort != _SortType)
+        {
+            HideItems();
+            _CommentModels.Clear();
+        }
+        EndLoading(isLost: true);
     }
 
     private void EndLoading(bool isLost)
