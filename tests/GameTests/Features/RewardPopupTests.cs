@@ -82,6 +82,28 @@ public sealed class RewardPopupTests : IDisposable
         Assert.Equal(counter.Position.X, goal.Position.X, 0.01f);
     }
 
+    /// <summary>The clock of the tickets goes on meanwhile.</summary>
+    [Fact]
+    public void NoCounterKnowsMoreThanHasArrived()
+    {
+        UIChiefDirector.Instance!.LoadTopBar();
+        screen.Run(0.1f);
+        var before = Counts();
+        List<ItemGroup> gift = [new(Item.Ticket, 2), new(Item.Diamond, 3)];
+        PlayerDataManager.Instance.AddItems(gift, false, "gift", (_, _, _) => UIPopCommonReward.PopReward(gift, null, null), null, ItemSource.res_mail, -1);
+        screen.Run(2);
+        screen.Tap<UIPopCommonReward>("Collect");
+        screen.Run(0.3f);
+        Assert.Equal(before, Counts());
+        screen.Run(1);
+        Assert.Equal((before.Tickets + 2, before.Diamonds + 3), Counts());
+
+        static (int Tickets, int Diamonds) Counts() => (Count(Item.Ticket), Count(Item.Diamond));
+
+        static int Count(Item kind) =>
+            int.Parse(Scenes.FindAll<UIStatusItem>().First(item => item.ItemType == kind).Object.FindDeep("Count")!.Get<Label>()!.Text, System.Globalization.CultureInfo.InvariantCulture);
+    }
+
     /// <summary>Some views want only the tickets.</summary>
     [Fact]
     public void ACounterThatWasAwayComesBackWithWhatHasArrived()

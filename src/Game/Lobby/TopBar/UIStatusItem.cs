@@ -168,7 +168,6 @@ public sealed class UIStatusItem : Component
         if (!HasCountDown || _isHideCountDown || !Object.ActiveInHierarchy)
             return;
         StopAllRoutines();
-        ShowCount();
         var left = PlayerDataManager.Instance.GetNextRecoveryLeftTime();
         CountDown?.SetActive(left >= 0);
         if (left >= 0)
