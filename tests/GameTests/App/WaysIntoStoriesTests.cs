@@ -114,6 +114,10 @@ public sealed class WaysIntoStoriesTests
         lobby.Tap<UITopBar>("Diamonds");
         Assert.Null(Scenes.FindFirst<UIPopCoinExchange>());
         Assert.True(Scenes.FindFirst<UIPopStore>()!.Object.FindDeep("DiamondsOn")!.ActiveSelf);
+        // They come back with the store.
+        lobby.Tap<UIPopStore>("Vip");
+        lobby.Tap<UISubviewVIPIntroduction>("Back");
+        Assert.All(Scenes.FindAll<UIStatusItem>(), static item => Assert.Equal(1, item.Object.Get<CanvasGroup>()!.Alpha));
         Assert.Empty(lobby.Faults);
     }
 

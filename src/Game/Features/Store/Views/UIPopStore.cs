@@ -59,6 +59,13 @@ public sealed class UIPopStore : UIOrvaneAnimView
         OrvaneIAPUtility.Instance.RetryInitPurchase();
     }
 
+    public override void Resume()
+    {
+        base.Resume();
+        // Above a story's page nobody else brings them back.
+        TamberEventManager.Raise(new ShowStatusEvent());
+    }
+
     public override void Close()
     {
         // First: a page below that has its way back there takes the logo away again.
