@@ -95,6 +95,23 @@ public sealed class ActivityTests : IDisposable
         }
     }
 
+    /// <summary>Nobody waits for its gift, which comes once the line is back.</summary>
+    [Fact]
+    public void ATaskDoneWithoutAConnectionOpensNoWindow()
+    {
+        TaskManager.Instance.RefreshTask();
+        var diamonds = Player.Diamond;
+        using (TestServer.LoseCalls())
+        {
+            TaskManager.Instance.TriggerTask(new FinishChapterTaskEvent(StoryPublisher.Default));
+            screen.World.WaitUntil(static () => RequestManager.Instance.PendingCount == 0);
+            screen.Run(0.5f);
+        }
+        Assert.Null(WindowManager.Instance!.Popup);
+        TaskManager.Instance.RefreshTask();
+        screen.World.WaitUntil(() => Player.Diamond > diamonds);
+    }
+
     [Fact]
     public void ThePageShowsTasksAndWhatRunsNow()
     {

@@ -118,7 +118,7 @@ public sealed partial class PlayerDataManager
 
     private void AskForItems(int diamonds, int tickets, int coins, string extra, long lastDiamondExpireTime, Action onSuccess, Action? onFailed, bool isLock = true) =>
         Ask(isLock, (done, failed) => RequestManager.Instance.AddItems(diamonds, tickets, coins, extra, lastDiamondExpireTime,
-                reply => done(reply.AssetModule), failed),
+                reply => done(reply.AssetModule), failed, isLock),
             _ => onSuccess(), onFailed, Gained(diamonds, tickets, coins));
 
     /// <summary>The way of every change: the screen waits, the answer's balances become the player's, and the counters hear of them.</summary>

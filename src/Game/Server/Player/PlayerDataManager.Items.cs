@@ -29,7 +29,7 @@ public sealed partial class PlayerDataManager
     /// <param name="extra">What is claimed: the same claim gives once.</param>
     /// <param name="onSuccess">The new balances: diamonds, tickets, coins.</param>
     /// <param name="lastDiamondExpireTime">Below 0 for all but the diamond card.</param>
-    /// <param name="isLock">The player waits for the answer.</param>
+    /// <param name="isLock">The player waits for the answer. Else he hears of no missing connection either.</param>
     public void AddItems(List<ItemGroup> items, bool isChangeImmediately, string extra, Action<int, int, int>? onSuccess, Action? onFailed,
         ItemSource source, long lastDiamondExpireTime, bool isLock = true)
     {

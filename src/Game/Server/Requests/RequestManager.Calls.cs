@@ -110,14 +110,15 @@ public sealed partial class RequestManager
         int timeout = DEFAULT_TIMEOUT, int retries = DEFAULT_RETRY_TIMES, string? change = null) where T : ResponseModelBase =>
         Call(body, onSuccess, Warned(onFailed), timeout, retries, inTurn: true, change: change);
 
-    /// <summary>For a gift that the player takes: when the server refuses, he hears that the gift is still there.</summary>
+    /// <summary>For a gift: when the server refuses, the player hears that it is still there.</summary>
+    /// <param name="isAwaited">He takes it himself, and so he hears of a missing connection, too.</param>
     private void CallForGift<T>(RequestModelBase body, Action<T>? onSuccess, Action? onFailed,
-        int timeout = DEFAULT_TIMEOUT, int retries = DEFAULT_RETRY_TIMES, string? change = null) where T : ResponseModelBase =>
+        int timeout = DEFAULT_TIMEOUT, int retries = DEFAULT_RETRY_TIMES, string? change = null, bool isAwaited = true) where T : ResponseModelBase =>
         Call(body, onSuccess, (kind, answer, text) =>
         {
             if (kind == EErrorType.Unknown)
                 UITipCache.Instance.AddTipsDict("GIFT_REFUSED");
-            Warned(onFailed)(kind, answer, text);
+            (isAwaited ? Warned(onFailed) : Quiet(onFailed))(kind, answer, text);
         }, timeout, retries, inTurn: true, change: change);
 
     private static Action<EErrorType, ResponseModel?, string?> Quiet(Action? onFailed) => (_, _, _) => onFailed?.Invoke();

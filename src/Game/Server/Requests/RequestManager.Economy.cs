@@ -85,8 +85,9 @@ public sealed partial class RequestManager
 
     /// <param name="extra">Names the grant, which is then given once.</param>
     /// <param name="lastDiamondExpireTime">When the diamond card would run out without this purchase; -1 for everything but diamond cards.</param>
+    /// <param name="isAwaited">False: it comes by itself, and without a connection it comes later.</param>
     public void AddItems(int deltaDiamonds, int deltaTickets, int deltaCoins, string? extra, long lastDiamondExpireTime,
-        Action<RpAddItemsModel>? onSuccess, Action? onFailed) =>
+        Action<RpAddItemsModel>? onSuccess, Action? onFailed, bool isAwaited = true) =>
         CallForGift(new RqAddItemsModel
         {
             DiamondAmount = deltaDiamonds,
@@ -96,7 +97,7 @@ public sealed partial class RequestManager
             Extra = extra,
             IsDiamondCard = lastDiamondExpireTime >= 0,
             LastDiamondCardExpireTime = lastDiamondExpireTime,
-        }, onSuccess, onFailed, UPDATE_ITEM_TIMEOUT, UPDATE_ITEM_TIMES);
+        }, onSuccess, onFailed, UPDATE_ITEM_TIMEOUT, UPDATE_ITEM_TIMES, isAwaited: isAwaited);
 
     /// <summary>Without a connection the player is asked to try again, until the server has answered.</summary>
     public void PurchaseVerify(string productId, string receipt, string signature, string purchaseToken, string orderID, int price,
