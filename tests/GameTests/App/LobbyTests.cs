@@ -47,7 +47,15 @@ public sealed class LobbyTests
         Scenes.FindAll<UICategoryCell>()[^1].OnCellClicked();
         lobby.Run(0.5f);
         lobby.Save("category");
-        Assert.Equal(1, UIStoryImpressionReporter.GetVisibleRatio(Scenes.FindAll<UICategoryTabCell>()[^1].Object.Box), 0.01f);
+        var tabs = Scenes.FindAll<UICategoryTabCell>();
+        Assert.Equal(1, UIStoryImpressionReporter.GetVisibleRatio(tabs[^1].Object.Box), 0.01f);
+
+        // One that the edge cuts comes into sight with a tap.
+        tabs[0].Object.GetInParents<ScrollView>()!.HorizontalPosition = 0.5f;
+        lobby.Run(0.1f);
+        var cut = tabs.Find(static tab => UIStoryImpressionReporter.GetVisibleRatio(tab.Object.Box) is > 0.55f and < 0.99f)!;
+        lobby.Tap(cut.Object, 0.5f);
+        Assert.Equal(1, UIStoryImpressionReporter.GetVisibleRatio(cut.Object.Box), 0.01f);
     }
 
     /// <summary>A story comes to where the category was, and the exchange of coins lies below the way out of a story's page.</summary>

@@ -58,8 +58,12 @@ public sealed class UICategoryTabGroup : Component
         {
             var isChosen = CategoryTabCellList[i].TabName == tabName;
             CategoryTabCellList[i].SwitchTab(isChosen);
-            if (isChosen)
-                TabCallBack?.Invoke(tabName);
+            if (!isChosen)
+                continue;
+            // The edge may have cut the tab that was tapped.
+            Layout.RebuildNow(Content);
+            Content.Object.GetInParents<ScrollView>()?.Reveal(CategoryTabCellList[i].Object.Box);
+            TabCallBack?.Invoke(tabName);
         }
     }
 
