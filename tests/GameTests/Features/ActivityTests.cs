@@ -95,7 +95,7 @@ public sealed class ActivityTests : IDisposable
         }
     }
 
-    /// <summary>Nobody waits for its gift, which comes once the line is back.</summary>
+    /// <summary>Nobody waits for its gift, which comes when the player looks at the tasks.</summary>
     [Fact]
     public void ATaskDoneWithoutAConnectionOpensNoWindow()
     {
@@ -108,8 +108,10 @@ public sealed class ActivityTests : IDisposable
             screen.Run(0.5f);
         }
         Assert.Null(WindowManager.Instance!.Popup);
-        TaskManager.Instance.RefreshTask();
-        screen.World.WaitUntil(() => Player.Diamond > diamonds);
+        ResourcesAssetHelper.LoadGameObject("UI/Basic/Views/UIPageEventView", UIChiefDirector.Instance!.bottomCanvas.SafeRoot)!.Get<UIPageEventsView>()!.InitView();
+        screen.Run(0.5f);
+        screen.World.WaitUntil(static () => RequestManager.Instance.PendingCount == 0);
+        Assert.True(Player.Diamond > diamonds);
     }
 
     [Fact]

@@ -259,7 +259,10 @@ public sealed class UIPageEventsView : Component
         TasksGroup.SetActive(tab == TasksGroup);
         EventsGroup.SetActive(tab == EventsGroup);
         if (tab == TasksGroup)
+        {
+            TaskManager.Instance.PayWhatIsDue();
             Tasks.Refresh();
+        }
         Layout.RebuildNow(_Content);
         StayToMove();
         StartMove();

@@ -249,7 +249,8 @@ public sealed partial class TaskManager : SimpleSingleton<TaskManager>
         Player.UpdateDirtyFlag();
     }
 
-    private void PayWhatIsDue()
+    /// <summary>Without a connection a reward waits, at most until the player looks at the tasks again.</summary>
+    public void PayWhatIsDue()
     {
         foreach (var form in Enum.GetValues<TaskForm>())
             foreach (var (id, record) in RecordsOf(form))

@@ -39,6 +39,7 @@ public sealed class UISubviewTaskView : UIListSubview
     protected override void OnStart()
     {
         TamberEventManager.Raise(new ChangeTaskStateEvent(true));
+        TaskManager.Instance.PayWhatIsDue();
         FitScreen();
         RefreshView();
         ShowInAnim();
