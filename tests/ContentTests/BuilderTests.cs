@@ -431,6 +431,7 @@ public sealed class BuilderTests : IDisposable
     [InlineData("*If (HasItem lamp)\n#If_T001\nAnna: Light!\n*Endif", "2:14: No reader ever gets lamp")]
     [InlineData("*AddInventoryItem lamp 1 #Item_T001\n*If (HasInventory lmap)\n#If_T001\nAnna: Light!\n*Endif", "2:19: Stories/StoryConfig/T001.config.json has no thing called lamp.", "3:19: Stories/StoryConfig/T001.config.json has no thing called lmap.")]
     [InlineData("Narrator: Cost him 3 years it has.")]
+    [InlineData("*StartNameInput\n#FirstName Alex\n*EndNameInput\nAnna: Come in, ${FirstName}!")]
     [InlineData("*StartChoice\nMC: Go?\n#Choice_T001\nA. In\nB. Out\nA\nb\n*EndChoice", "8:1: The letter of an option is a capital: \"B\".")]
     [InlineData("*StartChoice\nMC: Go?\n#Choice_T001\nA) In\nB. Out\nA\nB\n*EndChoice", "5:2: No bracket belongs here. An option is written \"A. Open the door.\"")]
     [InlineData("*If Courage >= 1\n#If_T001\nAnna: You dare!\n*Endif", "2:5: A condition stands in parentheses, as in \"*If (Courage >= 3)\".")]

@@ -228,8 +228,8 @@ internal sealed partial class ChapterImporter(
     [GeneratedRegex(@"\$\{((?:FirstName|LastName|CustomName)(?:_MC)?)\}")]
     private static partial Regex ReadersName();
 
-    /// <summary>Without brackets it is the reader's name.</summary>
-    [GeneratedRegex(@"^[ \t]*\*(?:NameInput\b(?!\s*\((?!\s*MC\s*\)))|StartNameInput\s+MC\b)", RegexOptions.Multiline)]
+    /// <summary>Unless somebody else is named, it is the reader's name.</summary>
+    [GeneratedRegex(@"^[ \t]*\*(?:NameInput\b(?!\s*\((?!\s*MC\s*\)))|StartNameInput\b(?![ \t]+(?!MC\b)\w))", RegexOptions.Multiline)]
     private static partial Regex AsksName();
 
     /// <summary>What a writer has put aside, or only says to other writers.</summary>
