@@ -93,9 +93,10 @@ internal static partial class ReadOtherwise
     private static string ViewOf(string part) => part switch
     {
         "#FirstName" or "#LastName" => "*StartNameInput",
-        "#DisplayModule" or "#OperationModule" => "*StartComponentDisplay",
-        "#VideoCallTop" => "*AddVideoCall",
-        "*SendPicture" or "*SendVideo" => "*AddChat",
+        "#DisplayModule" or "#OperationModule" or "*StartComponentChoice" => "*StartComponentDisplay",
+        "#VideoCallTop" or "#VideoCallButtom" or "*ChangeVideoCallType" => "*AddVideoCall",
+        "*ChangePhoneCallType" => "*AddPhoneCall",
+        "*SendPicture" or "*SendVideo" or "*ChangeChatType" => "*AddChat",
         "*WriteLetter" => "*StartWriteLetter",
         _ => "*AddSocialPlatform",
     };
@@ -114,10 +115,11 @@ internal static partial class ReadOtherwise
     [GeneratedRegex(@"(?<=^(?:[A-N]\.|\w[^:]*:).*\s)//(?=\s)")]
     private static partial Regex SpokenRemark();
 
-    [GeneratedRegex(@"^\*(Add|Remove|Start|End)(NameInput|ComponentDisplay|VideoCall|Chat|WriteLetter|SocialPlatform|InsertGroup)\b")]
+    [GeneratedRegex(@"^\*(Add|Remove|Start|End)(NameInput|ComponentDisplay|VideoCall|PhoneCall|Chat|WriteLetter|SocialPlatform|InsertGroup)\b")]
     private static partial Regex View();
 
-    [GeneratedRegex(@"^(?:#(?:FirstName|LastName|DisplayModule|OperationModule|VideoCallTop)|\*(?:SendPicture|SendVideo|WriteLetter|AddTweet|AddComment))(?![\w-])")]
+    [GeneratedRegex(@"^(?:#(?:FirstName|LastName|DisplayModule|OperationModule|VideoCall(?:Top|Buttom))"
+        + @"|\*(?:SendPicture|SendVideo|WriteLetter|AddTweet|AddComment|StartComponentChoice|Change(?:Chat|PhoneCall|VideoCall)Type))(?![\w-])")]
     private static partial Regex PartOfView();
 
     /// <summary>Things that can be chosen have their question above them everywhere.</summary>
