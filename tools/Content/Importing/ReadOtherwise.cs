@@ -32,6 +32,24 @@ internal static partial class ReadOtherwise
             yield return (part, $"Readers will see \"{part.Value}\", too: it begins a part only on a line of its own.");
     }
 
+    /// <summary>A title has one line. An article begins with it.</summary>
+    public static IEnumerable<ScriptFault> LostTitles(IEnumerable<ChapterLine> chapter)
+    {
+        var (isTitle, hasTitle) = (false, false);
+        foreach (var line in chapter.Where(static line => line.IsPage && line.Text != ""))
+            if (line.Text[0] == '*')
+                (isTitle, hasTitle) = (line.Text == "*" + CommandConstants.ADD_ARTICLE, false);
+            else if (UIWrittenPage.Markers.Contains(line.Text))
+                isTitle = line.Text == UIWrittenPage.Markers[0];
+            else if (isTitle)
+            {
+                if (hasTitle)
+                    yield return new ScriptFault(line.Number, line.Indent + 1, "Readers see this in place of the title above it. \"Content:\", on a line of its own, begins the text.");
+                // Told once, not at each line that follows.
+                (isTitle, hasTitle) = (!hasTitle, true);
+            }
+    }
+
     /// <summary>After a call within a chat the story goes on in the room.</summary>
     public static IEnumerable<ScriptFault> LostScreens(IEnumerable<ChapterLine> chapter)
     {
