@@ -27,6 +27,9 @@ internal sealed partial class ChapterPeople(StoryFiles files, string script, Rea
     /// <summary>Told once, not at each of their lines.</summary>
     private readonly HashSet<string> strangers = [];
 
+    /// <summary>A chat that names nobody is with the first who writes in it.</summary>
+    private bool isChatWithNextWriter;
+
     /// <summary>Whose looks are on offer, which part of them, and where an accessory is worn.</summary>
     private (string Wearer, string Part, string Place) offer = ("", "", "");
 
@@ -39,6 +42,12 @@ internal sealed partial class ChapterPeople(StoryFiles files, string script, Rea
         if (Speech().Match(line) is not { Success: true } speech)
             yield break;
         var (speaker, face) = (speech.Groups[1], speech.Groups[3]);
+        if (isChatWithNextWriter && !Voices.Contains(speaker.Value))
+        {
+            isChatWithNextWriter = false;
+            foreach (var faceless in FaultsOfCaller(speaker, speaker.Value, speaker.Value))
+                yield return faceless;
+        }
         if (face.Success && WrongFace(speaker.Value, face.Value) is { } advice)
             yield return (face, advice);
         else if (!speech.Groups[2].Value.Contains("Invisible") && IsUnknown(speaker.Value) && strangers.Add(speaker.Value))
@@ -55,11 +64,15 @@ internal sealed partial class ChapterPeople(StoryFiles files, string script, Rea
                 yield return (face, faceless);
         if (Caller().Match(statement) is { Success: true } caller)
         {
-            var face = caller.Groups[2].Success ? caller.Groups[2] : caller.Groups[1];
-            string[] faces = statement.StartsWith($"*{CommandConstants.ADD_PHONE_CALL} ", StringComparison.Ordinal) ? [face.Value, CommandConstants.MC] : [face.Value];
-            foreach (var picture in faces.Select(name => ResourcesRoute.ChatAvatarSprite(files.Code, name)).Where(picture => !files.HasAnyOf(picture)))
-                yield return (face, $"There is no {picture}.svg: an empty circle would call or write.");
+            var picture = caller.Groups[2].Success ? caller.Groups[2] : caller.Groups[1];
+            foreach (var faceless in FaultsOfCaller(picture, caller.Groups[1].Value, picture.Value))
+                yield return faceless;
+            if (statement.StartsWith($"*{CommandConstants.ADD_PHONE_CALL} ", StringComparison.Ordinal))
+                foreach (var faceless in FaultsOfCaller(picture, CommandConstants.MC, CommandConstants.MC))
+                    yield return faceless;
         }
+        if (Chat().Match(statement) is { Success: true } chat)
+            isChatWithNextWriter = chat.Groups[1].Success;
         if (Look().Match(statement) is { Success: true } look)
             foreach (Match part in LookPart().Matches(statement, look.Groups[2].Index))
                 if (WrongPart(look.Groups[1].Value, part.Groups[1].Value, part.Groups[2].Value.TrimEnd()) is { } fault)
@@ -76,6 +89,18 @@ internal sealed partial class ChapterPeople(StoryFiles files, string script, Rea
         let meant = Spelling.Closest(name.Value, Drawn().Append(CommandConstants.MC))
         where meant is not null
         select ((Capture)name, $"Is {name.Value} somebody else than {meant}?");
+
+    /// <param name="name">Who calls, writes or posts.</param>
+    /// <param name="picture">The name of the one that stands there for them.</param>
+    private IEnumerable<(Capture Place, string Advice)> FaultsOfCaller(Capture place, string name, string picture)
+    {
+        var path = ResourcesRoute.ChatAvatarSprite(files.Code, picture);
+        if (!files.HasAnyOf(path))
+            yield return (place, $"There is no {path}.svg: an empty circle would call or write.");
+        else if (picture == name && figures.Count > 0 && !DrawingOf(name).HasClothes && !NeedsNoPieces(name) && strangers.Add(name))
+            yield return (place, $"{NoFigure(name)} Who only calls or writes stands in \"_ignoreCheckCharacter\" of "
+                + $"Stories/StoryConfig/{files.Code}.config.json: else an empty circle would.");
+    }
 
     private IEnumerable<(Capture Place, string Advice)> FaultsOfOffer(string statement)
     {
@@ -201,6 +226,10 @@ internal sealed partial class ChapterPeople(StoryFiles files, string script, Rea
     [GeneratedRegex(@"^(?:#VideoCallTop\s+[\w.-]+\s+|\*AddPhoneCall\s+(?>(?:(?:In|Out|On)(?![\w.-])\s*)?)|\*Add(?:Tweet|Comment)\s+|\*AddChat\b[^(]*\(\s*(?!(?:Name|Type)\b))"
         + @"([\w.-]+)(?=\s*(?:[(:)]|$)|\s+(?:Left|Middle|Right))(?![^:]*Type\s+(?:Unknown|Custom_))(?:[^:]*\bAvatarName\s+([\w.-]+))?")]
     private static partial Regex Caller();
+
+    /// <summary>Where a chat begins or ends. The group: it names nobody, and has no picture of its own.</summary>
+    [GeneratedRegex(@"^\*(?:AddChat\b((?!.*\bType\s+(?:Unknown|Custom_))[^(]*(?:\(\s*(?:Name|Type)\b.*)?$)?|RemoveChat\b)")]
+    private static partial Regex Chat();
 
     [GeneratedRegex(@"^\*(?:ChangeAppearance|StartShowAppearance)\s+([\w.-]+)\s*\(([^)]*)\)")]
     private static partial Regex Look();
