@@ -276,7 +276,7 @@ public sealed class BuilderTests : IDisposable
     public void WhoIsCalledWrongHasNoFigure()
     {
         Write("Stories/StoryConfig/T001.config.json", "{ \"_ignoreCheckCharacter\": [\"Ghost\"] }");
-        foreach (var piece in (string[])["Anna/W_face_smile", "Anna/W_face_sad", "Anna/dres_home", "Anna/hair_bob", "Anna/acc_ear_gold_back", "MC/W_face_wry", "Leo/W_face_smile", "Ann-Lis/W_face_smile"])
+        foreach (var piece in (string[])["Anna/W_face_smile", "Anna/W_face_sad", "Anna/dres_home", "Anna/hair_bob", "Anna/acc_ear_gold_back", "MC/W_face_wry", "Leo/W_face_smile", "Ann-Lis/W_face_smile", "Petowl/W_face_smile"])
             Write($"Stories/Sprites/T001/T001_{piece}.svg", $"<svg xmlns='http://www.w3.org/2000/svg' width='{(piece.EndsWith("sad") ? 9 : 8)}' height='8'/>");
         foreach (var writer in (string[])["Ghost", "Rex", "Kit"])
             Write($"Stories/Sprites/T001/ChatAvatar/{writer}.svg", "<svg xmlns='http://www.w3.org/2000/svg' width='8' height='8'/>");
@@ -290,13 +290,15 @@ public sealed class BuilderTests : IDisposable
             """);
         Write("Stories/CharacterConfig/T001/T001_Ana.cfg.json", "{ \"atlasName\": \"TA_T001_Ana\" }");
         Write("Stories/CharacterConfig/T001/T001_MC.cfg.json", "{ \"atlasName\": \"TA_T001_MC\" }");
+        Write("Stories/CharacterConfig/T001/T001_Petowl.cfg.json", "{ \"atlasName\": \"TA_T001_Petowl\" }");
         Write("Stories/CharacterConfig/T001/T001_Ann-Lis.cfg.json", "{ \"atlasName\": \"TA_T001_Ann-Lis\" }");
         Write("Stories/StoryScripts/Raw/T001/T001.1.fablet",
             "*Start\nAnna(smile): Who is there?\nGhost: Me.\nTeo{DisplayMode Invisible}: And me.\nAna: Who?\nAnna(smlie): Ah.\n*AddLetter\nTitle:\nDear all,\n*RemoveLetter\nLeo: Hm.\n"
             + "*ChangeAppearance Anna (Hair bob|Face W|Emotion smlie)\n*StartLookChoice Anna\n*StartHairChoice\n#Choice_T001_hair\nA. Long (File 7|Title Plaits)\n*EndHairChoice\n"
             + "*StartOutfitChoice\n#Choice_T001_coat\nA. Dry (Title Wool|File home)\nB. Wet (File hoem)\n*EndOutfitChoice\n*EndLookChoice\n*ChangeBody MC Anan\n*ChangeAppearance Ana (Face A|Emotion smile)\n*ChangeBody MC Ann-Lis\n*ChangeBody MC Anna\n"
             + "*ChangeAppearance Anna (Accessory Ear gold)\nMC(sad): Oh.\nAnn: Oh.\n*StartShowAppearance Anna (Title The Hair of gold|Outfit hoem)\n*EndShowAppearance\n*ChangeDefaultEmotion Anna (sda)\nAnna: ${FirstName_Anan}, ${FirstName_Anna}, ${LastName}!\nnarrator: Oh.\n"
-            + "*AddChat (Ghost)\nGhost: Boo.\n*RemoveChat\n*AddChat (Rex)\nRex: Woof.\n*RemoveChat\n*AddChat pets\nMC: Who?\nKit: Miaow.\n*RemoveChat\n*AddChat (Type Unknown)\nAnna: Boo.\n*RemoveChat\n*Finish\n");
+            + "*AddChat (Ghost)\nGhost: Boo.\n*RemoveChat\n*AddChat (Rex)\nRex: Woof.\n*RemoveChat\n*AddChat pets\nMC: Who?\nKit: Miaow.\n*RemoveChat\n*AddChat (Type Unknown)\nAnna: Boo.\n*RemoveChat\n"
+            + "*ChangeAppearance Anna (Accessory Ear None|Accessory aer None)\n*StartLookChoice Pet\n*StartPetChoice\n#Choice_T001_pet\nA. An owl (File owl)\n*EndPetChoice\n*EndLookChoice\n*If (Pet == owl OR Pet == olw)\n#If_T001\n*Endif\n*Finish\n");
         var builder = new ContentBuilder(Path.Combine(folder, "content"), Path.Combine(folder, "out"));
         var faults = builder.Build(TextWriter.Null);
         Assert.Equal(["34:19: Is Anan somebody else than Anna?", "34:47: Up to here nobody has asked for the reader's name: the text would say MC. \"*NameInput Alex\" asks."],
@@ -309,7 +311,7 @@ public sealed class BuilderTests : IDisposable
             "31:58: Anna has no outfit called hoem.", "33:29: Anna has no face called sda, only sad, smile.",
             "35:1: There is no figure for narrator in Stories/Sprites/T001/T001_narrator. Did you mean Narrator? For a voice from somewhere write \"narrator{DisplayMode Invisible}: …\".",
             "39:11: There is no figure for Rex in Stories/Sprites/T001/T001_Rex. Who only calls or writes stands in \"_ignoreCheckCharacter\" of Stories/StoryConfig/T001.config.json: else an empty circle would.",
-            "44:1: There is no figure for Kit in Stories/Sprites/T001/T001_Kit. Who only calls or writes stands in \"_ignoreCheckCharacter\" of Stories/StoryConfig/T001.config.json: else an empty circle would."],
+            "44:1: There is no figure for Kit in Stories/Sprites/T001/T001_Kit. Who only calls or writes stands in \"_ignoreCheckCharacter\" of Stories/StoryConfig/T001.config.json: else an empty circle would.", "49:54: Anna wears nothing at aer. Did you mean ear?", "56:27: Pet is never olw, only owl."],
             faults.Where(static fault => fault.Contains(".fablet")).Select(static fault => fault["content/Stories/StoryScripts/Raw/T001/T001.1.fablet:".Length..]));
         Assert.Equal(["content/Stories/CharacterConfig/T001/T001_Anna.cfg.json:3: there is no outfit hom. Did you mean home?",
             "content/Stories/CharacterConfig/T001/T001_Anna.cfg.json:5: there is no piece dress_home. Did you mean dres_home?",

@@ -119,12 +119,15 @@ internal sealed partial class ChapterPeople(StoryFiles files, string script, Rea
         foreach (Match clothes in Worn().Matches(statement))
             if (WrongPart(CommandConstants.MC, "Outfit", clothes.Groups[1].Value) is { } unknown)
                 yield return (clothes.Groups[1], unknown);
+        foreach (Match match in ReaderValues.ComparedWord().Matches(statement))
+            if (match.Groups["name"].Value is var pet && match.Groups["word"] is var kind && KindsOf(pet) is { Length: > 0 } kinds && !kinds.Contains(kind.Value))
+                yield return (kind, $"{pet} is never {kind.Value}, only {string.Join(", ", kinds)}.");
         foreach (Match match in Trait().Matches(statement))
         {
-            var (kind, trait) = (match.Groups[1].Value, match.Groups[2]);
-            var traits = kind == CommandConstants.RACE ? CommandConstants.RACE_LETTRT : Genders;
+            var (question, trait) = (match.Groups[1].Value, match.Groups[2]);
+            var traits = question == CommandConstants.RACE ? CommandConstants.RACE_LETTRT : Genders;
             if (!traits.Contains(trait.Value))
-                yield return (trait, $"No {kind.ToLowerInvariant()} is called {trait.Value}, only {string.Join(", ", traits)}.");
+                yield return (trait, $"No {question.ToLowerInvariant()} is called {trait.Value}, only {string.Join(", ", traits)}.");
         }
     }
 
@@ -173,8 +176,10 @@ internal sealed partial class ChapterPeople(StoryFiles files, string script, Rea
 
     private string? WrongPart(string character, string part, string name)
     {
-        if (name.EndsWith("None", StringComparison.Ordinal) || DrawingOf(character).Pieces is not { Count: > 0 } pieces)
+        if (DrawingOf(character).Pieces is not { Count: > 0 } pieces)
             return null;
+        if (name.EndsWith("None", StringComparison.Ordinal))
+            return part == "Accessory" ? WrongPlace(character, name.Split(' ')[0], pieces) : null;
         var isThere = part switch
         {
             // A short one may be a single piece.
@@ -191,6 +196,18 @@ internal sealed partial class ChapterPeople(StoryFiles files, string script, Rea
 
         bool IsDrawnAs(string start) => pieces.Exists(piece => piece == start || piece.StartsWith(start + "_", StringComparison.Ordinal));
     }
+
+    /// <summary>For what is taken off: it would stay on.</summary>
+    private static string? WrongPlace(string character, string place, List<string> pieces)
+    {
+        var places = pieces.Where(static piece => piece.StartsWith("acc_", StringComparison.Ordinal)).Select(static piece => piece.Split('_')[1]).ToHashSet();
+        return !places.Contains(place.ToLowerInvariant()) && Spelling.Closest(place, places) is { } meant ? $"{character} wears nothing at {place}. Did you mean {meant}?" : null;
+    }
+
+    /// <summary>For a pet that readers pick: its figures have names such as Petowl.</summary>
+    private string[] KindsOf(string pet) => !values.IsChosen(pet) || figures.Contains(pet) ? []
+        : [.. figures.Select(static figure => figure.Key).Where(name => name.StartsWith(pet, StringComparison.Ordinal) && name[pet.Length] != '_')
+            .Select(name => name[pet.Length..].Split('_')[0]).Distinct().Order()];
 
     /// <summary>With the bodies that somebody has in this chapter.</summary>
     private Drawing DrawingOf(string name)

@@ -39,6 +39,9 @@ internal sealed partial class ReaderValues
     /// <summary>Whether some chapter sets or adds to it.</summary>
     public bool Has(string name) => known.Contains(name);
 
+    /// <summary>Whether it has the name of what was picked, such as a pet's.</summary>
+    public bool IsChosen(string name) => chosen.Contains(name);
+
     /// <returns>What a statement compares and no chapter remembers.</returns>
     public IEnumerable<(Capture Place, string Advice)> FaultsOf(string statement)
     {
@@ -51,7 +54,7 @@ internal sealed partial class ReaderValues
         if (!Condition().IsMatch(statement))
             yield break;
         foreach (Match match in ComparedWord().Matches(statement))
-            if (match.Groups["name"].Value is var name && match.Groups["word"] is var word && !chosen.Contains(name)
+            if (match.Groups["name"].Value is var name && match.Groups["word"] is var word && !IsChosen(name)
                 && words.TryGetValue(name, out var possible) && !possible.Contains(word.Value))
                 yield return (word, $"{name} is never {word.Value}, only {string.Join(", ", possible)}.");
         foreach (Match match in Owned().Matches(statement))
@@ -92,7 +95,6 @@ internal sealed partial class ReaderValues
     [GeneratedRegex(@"^\*(?:Add|Sub)Attribute\s+(?<name>[\w.-]+)")]
     private static partial Regex AddedValue();
 
-    /// <summary>It has the name of what was picked, such as a pet's.</summary>
     [GeneratedRegex(@"^[ \t]*\*StartLookChoice\s+(?<name>[\w.-]+)", RegexOptions.Multiline)]
     private static partial Regex ChosenLook();
 
@@ -115,7 +117,7 @@ internal sealed partial class ReaderValues
     private static partial Regex Compared();
 
     [GeneratedRegex(@"(?<!\b(?:Gender|Race)\s+|[\w.-])(?<name>[A-Za-z][\w.-]*)\s+==\s+(?<=\([^()\n]*)" + NotInText + @"(?<word>[A-Za-z][\w.-]*)")]
-    private static partial Regex ComparedWord();
+    public static partial Regex ComparedWord();
 
     [GeneratedRegex(@"\bHasItem\s+(?<name>[\w.-]+)")]
     private static partial Regex Owned();
