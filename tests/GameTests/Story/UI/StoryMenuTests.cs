@@ -351,6 +351,10 @@ public sealed class StoryMenuTests : IDisposable
         var panels = UIStoryScene.UIDialogue!.Parent!.GetAllInChildren<UIPopup>().ConvertAll(static notice => notice.Object.Find("Panel")!.Box);
         Assert.Equal(2, panels.Count);
         Assert.False(panels[0].AreaIn(panels[1]).Overlaps(panels[1].Area));
+        UITipCache.Instance.AddTipsDict("Your place is saved", asItIs: true);
+        screen.Run(0.5f);
+        var tip = Scenes.FindFirst<UIPopCommonTip>()!.Object.Box;
+        Assert.DoesNotContain(panels, panel => panel.AreaIn(tip).Overlaps(tip.Area));
     }
 
     [Fact]

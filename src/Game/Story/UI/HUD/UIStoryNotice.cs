@@ -65,7 +65,8 @@ public sealed class UIStoryNotice : Component
     private float FindFree(Rect wish, SceneObject? popup, UIRect screen)
     {
         var taken = InSight([.. PartsOf<Selectable>(popup), .. PartsOf<Label>(popup).Where(static label => label.Name == NameLabel),
-            .. Scenes.FindAll<UIStoryNotice>().Where(notice => notice != this), .. Scenes.FindFirst<UIStoryTopBar>()?.Object.GetAllInChildren<Animator>() ?? []], screen);
+            .. Scenes.FindAll<UIStoryNotice>().Where(notice => notice != this), .. Scenes.FindAll<UIPopup>().SelectMany(static news => news.Object.GetAllInChildren<Image>()),
+            .. Scenes.FindFirst<UIStoryTopBar>()?.Object.GetAllInChildren<Animator>() ?? []], screen);
         // A popup's other words count less, and so does what lies under the popup, which may close meanwhile.
         var others = popup is null ? [] : InSight([.. PartsOf<Label>(popup), .. PartsOf<Selectable>(popup.Parent)], screen);
         var (best, least) = (wish.Y, float.MaxValue);
