@@ -278,7 +278,7 @@ public sealed class BuilderTests : IDisposable
         Write("Stories/StoryConfig/T001.config.json", "{ \"_ignoreCheckCharacter\": [\"Ghost\"] }");
         foreach (var piece in (string[])["Anna/W_face_smile", "Anna/W_face_sad", "Anna/dres_home", "Anna/hair_bob", "Anna/acc_ear_gold_back", "MC/W_face_wry", "Leo/W_face_smile", "Ann-Lis/W_face_smile", "Petowl/W_face_smile"])
             Write($"Stories/Sprites/T001/T001_{piece}.svg", $"<svg xmlns='http://www.w3.org/2000/svg' width='{(piece.EndsWith("sad") ? 9 : 8)}' height='8'/>");
-        foreach (var writer in (string[])["Ghost", "Rex", "Kit"])
+        foreach (var writer in (string[])["Ghost", "Rex", "Kit", "Owl"])
             Write($"Stories/Sprites/T001/ChatAvatar/{writer}.svg", "<svg xmlns='http://www.w3.org/2000/svg' width='8' height='8'/>");
         Write("Stories/CharacterConfig/T001/T001_Anna.cfg.json", """
             {
@@ -298,7 +298,7 @@ public sealed class BuilderTests : IDisposable
             + "*StartOutfitChoice\n#Choice_T001_coat\nA. Dry (Title Wool|File home)\nB. Wet (File hoem)\n*EndOutfitChoice\n*EndLookChoice\n*ChangeBody MC Anan\n*ChangeAppearance Ana (Face A|Emotion smile)\n*ChangeBody MC Ann-Lis\n*ChangeBody MC Anna\n"
             + "*ChangeAppearance Anna (Accessory Ear gold)\nMC(sad): Oh.\nAnn: Oh.\n*StartShowAppearance Anna (Title The Hair of gold|Outfit hoem)\n*EndShowAppearance\n*ChangeDefaultEmotion Anna (sda)\nAnna: ${FirstName_Anan}, ${FirstName_Anna}, ${LastName}!\nnarrator: Oh.\n"
             + "*AddChat (Ghost)\nGhost: Boo.\n*RemoveChat\n*AddChat (Rex)\nRex: Woof.\n*RemoveChat\n*AddChat pets\nMC: Who?\nKit: Miaow.\n*RemoveChat\n*AddChat (Type Unknown)\nAnna: Boo.\n*RemoveChat\n"
-            + "*ChangeAppearance Anna (Accessory Ear None|Accessory aer None)\n*StartLookChoice Pet\n*StartPetChoice\n#Choice_T001_pet\nA. An owl (File owl)\n*EndPetChoice\n*EndLookChoice\n*If (Pet == owl OR Pet == olw)\n#If_T001\n*Endif\n*Finish\n");
+            + "*ChangeAppearance Anna (Accessory Ear None|Accessory aer None)\n*StartLookChoice Pet\n*StartPetChoice\n#Choice_T001_pet\nA. An owl (File owl)\n*EndPetChoice\n*EndLookChoice\n*If (Pet == owl OR Pet == olw)\n#If_T001\n*Endif\n*AddSocialPlatform feed\n*AddTweet Owl (AvatarName Owl|Tag post_1): Hoo\n*RemoveSocialPlatform\n*Finish\n");
         var builder = new ContentBuilder(Path.Combine(folder, "content"), Path.Combine(folder, "out"));
         var faults = builder.Build(TextWriter.Null);
         Assert.Equal(["34:19: Is Anan somebody else than Anna?", "34:47: Up to here nobody has asked for the reader's name: the text would say MC. \"*NameInput Alex\" asks."],

@@ -45,7 +45,7 @@ internal sealed partial class ChapterPeople(StoryFiles files, string script, Rea
         if (isChatWithNextWriter && !Voices.Contains(speaker.Value))
         {
             isChatWithNextWriter = false;
-            foreach (var faceless in FaultsOfCaller(speaker, speaker.Value, speaker.Value))
+            foreach (var faceless in FaultsOfCaller(speaker, speaker.Value))
                 yield return faceless;
         }
         if (face.Success && WrongFace(speaker.Value, face.Value) is { } advice)
@@ -64,11 +64,11 @@ internal sealed partial class ChapterPeople(StoryFiles files, string script, Rea
                 yield return (face, faceless);
         if (Caller().Match(statement) is { Success: true } caller)
         {
-            var picture = caller.Groups[2].Success ? caller.Groups[2] : caller.Groups[1];
-            foreach (var faceless in FaultsOfCaller(picture, caller.Groups[1].Value, picture.Value))
+            var (name, picture) = (caller.Groups[1], caller.Groups[2]);
+            foreach (var faceless in picture.Success ? FaultsOfCaller(picture, name.Value, picture.Value) : FaultsOfCaller(name, name.Value))
                 yield return faceless;
             if (statement.StartsWith($"*{CommandConstants.ADD_PHONE_CALL} ", StringComparison.Ordinal))
-                foreach (var faceless in FaultsOfCaller(picture, CommandConstants.MC, CommandConstants.MC))
+                foreach (var faceless in FaultsOfCaller(name, CommandConstants.MC))
                     yield return faceless;
         }
         if (Chat().Match(statement) is { Success: true } chat)
@@ -91,13 +91,13 @@ internal sealed partial class ChapterPeople(StoryFiles files, string script, Rea
         select ((Capture)name, $"Is {name.Value} somebody else than {meant}?");
 
     /// <param name="name">Who calls, writes or posts.</param>
-    /// <param name="picture">The name of the one that stands there for them.</param>
-    private IEnumerable<(Capture Place, string Advice)> FaultsOfCaller(Capture place, string name, string picture)
+    /// <param name="picture">The name of another one that stands there for them.</param>
+    private IEnumerable<(Capture Place, string Advice)> FaultsOfCaller(Capture place, string name, string? picture = null)
     {
-        var path = ResourcesRoute.ChatAvatarSprite(files.Code, picture);
+        var path = ResourcesRoute.ChatAvatarSprite(files.Code, picture ?? name);
         if (!files.HasAnyOf(path))
             yield return (place, $"There is no {path}.svg: an empty circle would call or write.");
-        else if (picture == name && figures.Count > 0 && !DrawingOf(name).HasClothes && !NeedsNoPieces(name) && strangers.Add(name))
+        else if (picture is null && figures.Count > 0 && !DrawingOf(name).HasClothes && !NeedsNoPieces(name) && strangers.Add(name))
             yield return (place, $"{NoFigure(name)} Who only calls or writes stands in \"_ignoreCheckCharacter\" of "
                 + $"Stories/StoryConfig/{files.Code}.config.json: else an empty circle would.");
     }
