@@ -88,6 +88,9 @@ public abstract class Selectable : UIPart, IPointerDown, IPointerUp
     /// <summary>For widgets where the second tap would spoil the first: who taps everything twice means one tap. Ask once for each tap.</summary>
     protected bool IsSecondHalf()
     {
+        // Nothing has happened yet.
+        if (!CanInteract)
+            return false;
         if (Time.RealNow - tappedAt < PointerRouter.DoubleTapSeconds)
             return true;
         tappedAt = Time.RealNow;
