@@ -102,6 +102,9 @@ public sealed class SettingsTests : IDisposable
     public void WithoutAMailProgramThePlayerLearnsTheAddress()
     {
         Open();
+        // One letter, also for who taps everything twice.
+        screen.Tap(Page.FindDeep("Contact")!);
+        screen.Run(0.2f);
         Tap("Contact");
         Assert.StartsWith("mailto:", Assert.Single(screen.World.Device.OpenedAddresses));
         Assert.Null(Scenes.FindFirst<UIPopCommonWarningMin>());

@@ -28,6 +28,8 @@ public sealed class WidgetTests : IDisposable
         world.Host.Step();
 
         var places = from x in Enumerable.Range(0, Screen.Width / 10) from y in Enumerable.Range(0, Screen.Height / 10) select new Vector2(x, y) * 10;
+        // A double tap opens one page.
+        Tap(places.First(place => label.LinkAt(place) == "map"));
         Tap(places.First(place => label.LinkAt(place) == "map"));
         Tap(new Vector2(Screen.Width, Screen.Height) / 2 - new Vector2(0, 100));
         Assert.Equal(["map", null], told);

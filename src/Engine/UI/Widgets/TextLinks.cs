@@ -3,6 +3,9 @@ namespace Fablet.Engine;
 /// <summary>Lets the player follow the links of the label beside it, by tap and by key.</summary>
 public abstract class TextLinks : Selectable, IPointerClick
 {
+    /// <summary>The link that was tapped last; null when it was the text beside.</summary>
+    private string? tapped;
+
     /// <summary>For a label that players see through another camera than its canvas has. Null: through the canvas's own.</summary>
     protected Camera? SeenBy { get; set; }
 
@@ -12,9 +15,14 @@ public abstract class TextLinks : Selectable, IPointerClick
     {
         if (!CanInteract)
             return;
-        if (Get<Label>()?.LinkAt(pointer.Position, SeenBy) is { } link)
+        var (link, before) = (Get<Label>()?.LinkAt(pointer.Position, SeenBy), tapped);
+        tapped = link;
+        // Who missed a link taps again at once.
+        if (IsSecondHalf() && link == before)
+            return;
+        if (link is not null)
             FollowAloud(link);
-        else if (!IsSecondHalf())
+        else
             OnTapBeside();
     }
 
