@@ -133,8 +133,13 @@ public sealed class PointerTests : IDisposable
         window.Object.SetActive(true);
         host.Tap(Center(window));
         host.Run(0.2f);
+        // What the window gave the keyboard back to keeps it.
+        var field = new SceneObject("field", page).Add<TextInput>();
+        field.Activate();
         host.Tap(Center(window));
         Assert.Equal(["window", "window"], heard);
+        Assert.Same(field, Focus.Current);
+        field.Object.Destroy();
         host.Tap(Center(window));
         Assert.Equal(["window", "window", "below"], heard);
 

@@ -93,16 +93,18 @@ public static class PointerRouter
     private static void Press(in InputEvent input)
     {
         var hit = HitTest(input.Position);
-        // Another widget that is meant takes the focus below.
-        if (FindHandler<Selectable>(hit) != Focus.Current?.Object)
-            Focus.Set(null);
         var press = Presses[input.Finger] = new PointerEvent { Position = input.Position, PressPosition = input.Position, PressedAt = Time.RealNow, Hit = hit };
         press.Dragged = FindHandler<IPointerDrag>(hit);
         press.ClickTarget = FindHandler<IPointerClick>(hit);
         press.CanClick = !IsMeantForWhatWasThere(press);
         latestTap = null;
         if (press.CanClick)
+        {
+            // Another widget that is meant takes the focus below.
+            if (FindHandler<Selectable>(hit) != Focus.Current?.Object)
+                Focus.Set(null);
             press.Pressed = Send<IPointerDown>(hit, press, static (handler, pointer) => handler.OnPointerDown(pointer)) ?? press.ClickTarget;
+        }
         if (press.Dragged is not null)
             SendTo<IPointerPotentialDrag>(press.Dragged, press, static (handler, pointer) => handler.OnPotentialDrag(pointer));
     }
