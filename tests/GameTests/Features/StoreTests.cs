@@ -108,6 +108,23 @@ public sealed class StoreTests : IDisposable
         Assert.Equal(isOffered, Scenes.FindFirst<UIPopCoinExchange>()!.Object.FindDeep("Advert")!.ActiveSelf);
     }
 
+    /// <summary>They lead from there to the store.</summary>
+    [Fact]
+    public void TheBalancesStayInReachOverTheExchangeWhenAWindowAboveItHasClosed()
+    {
+        UIChiefDirector.Instance!.LoadTopBar();
+        WindowManager.Instance!.LoadPanel<UIPopCoinExchange>(nameof(UIPopCoinExchange))!.Open();
+        screen.Run(0.5f);
+        var balance = Scenes.FindAll<UIStatusItem>().First(static item => item.ItemType == Item.Diamond).Object.GetInChildren<Button>()!;
+        Assert.True(Focus.IsReachable(balance));
+        UIPopCommonWarningMin.AboutNetwork()!.Open();
+        screen.Run(1);
+        Assert.False(Focus.IsReachable(balance));
+        screen.Tap<UIPopCommonWarningMin>("SingleOk");
+        screen.Run(1);
+        Assert.True(Focus.IsReachable(balance));
+    }
+
     [Theory]
     [InlineData(nameof(UIPopChangeUserAvatar))]
     [InlineData(nameof(UIPopCommonFeedback))]

@@ -89,7 +89,7 @@ public abstract class UIBaseAnimationView : Component
         ShownAt = Time.Now;
         RaiseShield();
         firstInput?.Activate();
-        TamberEventManager.Raise(new ChangeTopBarStateEvent(_topBarState));
+        PlaceTopBar();
     }
 
     public void ChangePopType(PopType type) => PopType = type;
@@ -111,7 +111,7 @@ public abstract class UIBaseAnimationView : Component
         // Torn down before it came: it would never tell the manager that it has closed.
         if (!this.Alive())
             return;
-        _windowInfo = new WindowInfo(GetType().Name, Show, Close, pauses ? Pause : null, pauses ? Resume : null);
+        _windowInfo = new WindowInfo(GetType().Name, Show, Close, pauses ? Pause : null, pauses ? Resume : PlaceTopBar);
         openedBy = manager;
         manager?.ApplyToOpen(_windowInfo, overlap);
     }
@@ -164,7 +164,7 @@ public abstract class UIBaseAnimationView : Component
         // Below a tip the player may be writing.
         if (Focus.TextPlace is null)
             firstInput?.Activate();
-        TamberEventManager.Raise(new ChangeTopBarStateEvent(_topBarState));
+        PlaceTopBar();
     }
 
     public virtual void Pause() { }
@@ -196,6 +196,9 @@ public abstract class UIBaseAnimationView : Component
 
     /// <summary>The tween ends with the view.</summary>
     public void RecordTween(Tween? tween) => _tweenRecorder.RecordTween(tween);
+
+    /// <summary>Where it belongs as long as this view is on top.</summary>
+    private void PlaceTopBar() => TamberEventManager.Raise(new ChangeTopBarStateEvent(_topBarState));
 
     private void TellManagerClosed()
     {
