@@ -179,6 +179,8 @@ public sealed class MonetizationPolicyControl : Component
     {
         Consent = isYes;
         IsOpening = false;
+        if (Input.WasPointerReleased && Object.Parent is { } layer)
+            SecondTapShield.Raise(layer);
         Object.Destroy();
     }
 }
