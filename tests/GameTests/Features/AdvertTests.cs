@@ -196,13 +196,8 @@ public sealed class AdvertTests : IDisposable
         screen.Run(0.5f);
         screen.Save("consent");
         Assert.False(MonetizationUtility.IsRewardedVideoReady());
-        var answer = Scenes.FindFirst<MonetizationPolicyControl>()!.Object.FindDeep(agrees ? "Agree" : "Choice")!.Box;
-        var place = answer.ToScreen(answer.Area.Center);
-        screen.Tap(answer.Object);
-        screen.Run(0.3f);
-        // A second tap there isn't meant for the lobby.
-        Assert.Equal(nameof(SecondTapShield), PointerRouter.HitTest(place)?.Name);
-        screen.Run(0.2f);
+        screen.Tap<MonetizationPolicyControl>(agrees ? "Agree" : "Choice");
+        screen.Run(0.5f);
         Assert.Equal((agrees, $"{agrees}"), (DeviceAdverts.HasUserConsent, Preferences.GetText(MonetizationPolicyControl.GDPR_Consent_Key)));
         Assert.True(MonetizationUtility.IsRewardedVideoReady());
     }

@@ -179,8 +179,6 @@ public sealed class MonetizationPolicyControl : Component
     {
         Consent = isYes;
         IsOpening = false;
-        if (Input.WasPointerReleased && Object.Parent is { } layer)
-            SecondTapShield.Raise(layer);
         Object.Destroy();
     }
 }
