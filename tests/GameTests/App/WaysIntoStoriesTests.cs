@@ -106,11 +106,14 @@ public sealed class WaysIntoStoriesTests
         Assert.Null(Scenes.FindFirst<UIPopNotEnoughTicket>());
         lobby.Tap<UIPopStoryLauncher>("Play");
         Assert.Equal(ESceneType.Lobby, BaseOrvaneScene.CurrentSceneType);
+        Warn();
+        Assert.NotNull(Scenes.FindFirst<UITopBar>()!.Get<Canvas>());
         // On to the store, where the balances lead from one shelf to the other.
         lobby.Tap<UIPopNotEnoughTicket>("Store");
         lobby.Save("tickets_store");
         lobby.Tap<UITopBar>("Coins");
         Assert.NotNull(Scenes.FindFirst<UIPopCoinExchange>());
+        Warn();
         lobby.Tap<UITopBar>("Diamonds");
         Assert.Null(Scenes.FindFirst<UIPopCoinExchange>());
         Assert.True(Scenes.FindFirst<UIPopStore>()!.Object.FindDeep("DiamondsOn")!.ActiveSelf);
@@ -119,6 +122,14 @@ public sealed class WaysIntoStoriesTests
         lobby.Tap<UISubviewVIPIntroduction>("Back");
         Assert.All(Scenes.FindAll<UIStatusItem>(), static item => Assert.Equal(1, item.Object.Get<CanvasGroup>()!.Alpha));
         Assert.Empty(lobby.Faults);
+
+        // As after an advert that failed. The balances lie above what is below it.
+        void Warn()
+        {
+            UIPopCommonWarningMin.AboutNetwork()!.Open();
+            lobby.Run(1);
+            lobby.Tap<UIPopCommonWarningMin>("SingleOk");
+        }
     }
 
     [Fact]
