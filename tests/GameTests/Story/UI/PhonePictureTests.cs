@@ -49,6 +49,23 @@ public sealed class PhonePictureTests
         Assert.NotNull(screen.Button("CloseLarge"));
     }
 
+    /// <summary>The second half of his double tap isn't meant for the picture, which has just come.</summary>
+    [Fact]
+    public void WhoeverTapsTwiceForTheNextMessageOpensNoPicture()
+    {
+        using var screen = new ReadingScreen(270, 480, "S003");
+        screen.Read("*AddChat (Mira)", "Mira: Look.", "*SendPicture Mira (File low_tide) #Pic_a", "*RemoveChat");
+        screen.Run(2);
+        // Where the picture will be.
+        var place = new Vector2(100, 280);
+        screen.World.Host.Tap(place);
+        screen.Run(0.4f);
+        Assert.Equal("ImageBtn", PointerRouter.FindHandler<IPointerClick>(PointerRouter.HitTest(place))?.Name);
+        screen.World.Host.Tap(place);
+        screen.Run(1);
+        Assert.Null(screen.Button("CloseLarge"));
+    }
+
     /// <summary>Enter alone would go on with the next message.</summary>
     [Fact]
     public void WhoeverGoesBackToAPictureByKeySeesItAgain()

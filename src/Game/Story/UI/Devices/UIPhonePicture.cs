@@ -201,14 +201,11 @@ public abstract class UIPhonePicture : Component
     private void OnImageTap()
     {
         var screen = GetInParents<UIPhoneScreen>()!;
-        if (isSeen && screen.IsWaiting && TapRhythm.IsAtSamePlace)
+        ImageBtn.IsQuiet = isSeen && screen.IsWaiting && TapRhythm.IsAtSamePlace;
+        if (ImageBtn.IsQuiet)
             screen.OnClick();
         else
-        {
-            // The button itself is silent, for pages are turned on it, too.
-            AurivoxAudioManager.Instance.PlayClick();
             OnImageBtn();
-        }
     }
 
     private void OnImageBtn()
