@@ -153,6 +153,37 @@ public sealed class PointerTests : IDisposable
     }
 
     [Fact]
+    public void QuickTapsOnBothSidesOfABorderAreHeard()
+    {
+        var page = NewCanvas("page", order: 0);
+        var (left, right) = (NewButton("left", page), NewButton("right", page));
+        right.Box.AnchoredPosition = new Vector2(right.Box.Width, 0);
+        var border = (Center(left) + Center(right)) / 2;
+        host.Tap(border - new Vector2(5, 0));
+        host.Tap(border + new Vector2(5, 0));
+        Assert.Equal(["left", "right"], heard);
+    }
+
+    [Fact]
+    public void TheSecondHalfOfADoubleTapLeavesTheFieldThatTheFirstHasOpened()
+    {
+        var page = NewCanvas("page", order: 0);
+        NewButton("below", page);
+        var (field, window) = (NewButton("field", page), NewButton("window", page));
+        field.Box.AnchoredPosition = new Vector2(0, 300);
+        window.Clicked.AddListener(() =>
+        {
+            window.Object.SetActive(false);
+            Focus.Set(field);
+        });
+        host.Tap(Center(window));
+        host.Tap(Center(window));
+        Assert.Equal(field, Focus.Current);
+        host.Tap(Center(window));
+        Assert.NotEqual(field, Focus.Current);
+    }
+
+    [Fact]
     public void ATapOutsideOfTheMaskDoesNotReachWhatItHides()
     {
         var window = new SceneObject("window", NewCanvas("page", order: 0));

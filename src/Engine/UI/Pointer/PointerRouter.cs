@@ -9,7 +9,7 @@ public static class PointerRouter
     private static readonly Dictionary<ulong, PointerEvent> Presses = [];
 
     /// <summary>Seconds between the two halves of a double tap, a slow one, too.</summary>
-    internal const double DoubleTapSeconds = 0.5;
+    private const double DoubleTapSeconds = 0.5;
 
     /// <summary>Reference pixels between them.</summary>
     private const float DoubleTapWidth = 40;
@@ -109,19 +109,27 @@ public static class PointerRouter
             SendTo<IPointerPotentialDrag>(press.Dragged, press, static (handler, pointer) => handler.OnPotentialDrag(pointer));
     }
 
-    /// <summary>Many people tap twice on everything. If the first half brought something else to that place, the second isn't meant for it.</summary>
+    /// <summary>
+    /// Many people tap twice on everything. If the first half brought something else to that place, the second isn't meant for it. Where the first
+    /// one's target still lies, the player goes on to what is beside it.
+    /// </summary>
     private static bool IsMeantForWhatWasThere(PointerEvent press) =>
         latestTap is { } tap && press.ClickTarget is { } target && target != tap.ClickTarget
-        && press.PressedAt - Time.RealDelta - tap.PressedAt < DoubleTapSeconds
+        && IsDouble(tap.PressedAt, press.PressedAt)
         && Vector2.Distance(press.Position, tap.PressPosition) <= DoubleTapWidth * Screen.Width / 1080
+        && FindHandler<IPointerClick>(HitTest(tap.PressPosition)) != tap.ClickTarget
         && !(OnlyGoesOn(target) && OnlyGoesOn(tap.ClickTarget));
 
+    /// <summary>Of two presses, the second in this frame, which may have kept it waiting.</summary>
+    internal static bool IsDouble(double first, double second) => second - Time.RealDelta - first < DoubleTapSeconds;
+
     /// <summary>Who turns pages quickly turns the next one, too, when that is a message or a letter.</summary>
-    private static bool OnlyGoesOn(SceneObject? target) => target?.Get<Button>() is { IsQuiet: true };
+    internal static bool OnlyGoesOn(SceneObject? target) => target?.Get<Button>() is { IsQuiet: true };
 
     /// <summary>Not where only a cover takes the tap, or what can't be used: there the player taps again.</summary>
     private static bool DoesSomething(SceneObject target) => target.ComponentList.Any(static component => component.ActiveAndEnabled && component switch
     {
+        Button button => button.CanInteract && button.Clicked.IsHeard,
         Selectable widget => widget.CanInteract,
         TapArea area => area.Clicked.IsHeard,
         _ => component is IPointerClick,

@@ -91,7 +91,7 @@ public abstract class Selectable : UIPart, IPointerDown, IPointerUp
         // Nothing has happened yet.
         if (!CanInteract)
             return false;
-        if (Time.RealNow - tappedAt < PointerRouter.DoubleTapSeconds)
+        if (PointerRouter.IsDouble(tappedAt, Time.RealNow))
             return true;
         tappedAt = Time.RealNow;
         return false;
