@@ -12,6 +12,9 @@ public static class Focus
 {
     private static readonly Color RingColor = Color.Parse("#F4B740");
 
+    /// <summary>What Enter or Space pressed last, and when, in real time. Null when another widget has been looked for since.</summary>
+    private static (Selectable Widget, double Moment)? latestPress;
+
     static Focus() => GameLoop.OnReset(Reset);
 
     public static Selectable? Current { get; private set; }
@@ -33,6 +36,8 @@ public static class Focus
     private static void Set(Selectable? target, int place, bool showsRing)
     {
         (Place, ShowsRing) = (place, showsRing && target is not null);
+        if (ShowsRing)
+            latestPress = null;
         Redraw.Request();
         if (Current == target)
             return;
@@ -88,7 +93,7 @@ public static class Focus
                     break;
                 case InputKind.KeyDown when input.Key is Key.Enter or Key.Space && TextPlace is null:
                     if ((ChosenByKey ?? FindOnTop(static widget => widget.IsDefault)) is { } meant)
-                        meant.Submit();
+                        Submit(meant);
                     else if (field is TextInput { Text: "" } or TextInput { Ended.IsHeard: false })
                         // Nothing can be sent yet, and nobody has taken the line: the player goes on writing.
                         Set(field);
@@ -100,9 +105,19 @@ public static class Focus
         }
     }
 
+    /// <summary>Who presses everything twice doesn't mean what the first press has brought.</summary>
+    private static void Submit(Selectable meant)
+    {
+        var isMeant = latestPress is not { } latest || latest.Widget == meant || !PointerRouter.IsDouble(latest.Moment, Time.RealNow)
+            || (PointerRouter.OnlyGoesOn(latest.Widget.Object) && PointerRouter.OnlyGoesOn(meant.Object));
+        latestPress = isMeant ? (meant, Time.RealNow) : null;
+        if (isMeant)
+            meant.Submit();
+    }
+
     private static void Reset()
     {
-        Current = null;
+        (Current, latestPress) = (null, null);
         (Place, ShowsRing) = (0, false);
     }
 

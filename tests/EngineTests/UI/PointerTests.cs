@@ -183,6 +183,22 @@ public sealed class PointerTests : IDisposable
         Assert.NotEqual(field, Focus.Current);
     }
 
+    /// <summary>Enter means the gold button on top, which another one may just have become.</summary>
+    [Fact]
+    public void TheSecondHalfOfADoublePressReachesOnlyWhatTheFirstDid()
+    {
+        var page = NewCanvas("page", order: 0);
+        var (below, window) = (NewButton("below", page), NewButton("window", page));
+        below.IsDefault = window.IsDefault = true;
+        window.Clicked.AddListener(() => window.Object.SetActive(false));
+        host.Press(Key.Enter);
+        host.Run(0.2f);
+        host.Press(Key.Enter);
+        Assert.Equal(["window"], heard);
+        host.Press(Key.Enter);
+        Assert.Equal(["window", "below"], heard);
+    }
+
     [Fact]
     public void ATapOutsideOfTheMaskDoesNotReachWhatItHides()
     {

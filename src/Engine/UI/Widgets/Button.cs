@@ -20,11 +20,7 @@ public sealed class Button : Selectable, IPointerClick
 
     protected override bool SinksWhenPressed => true;
 
-    public void OnPointerClick(PointerEvent pointer)
-    {
-        if (!IsOnce || !IsSecondHalf())
-            Click();
-    }
+    public void OnPointerClick(PointerEvent pointer) => Submit();
 
     /// <summary>As a tap does: nothing happens while the button can't be used.</summary>
     public void Click()
@@ -36,5 +32,9 @@ public sealed class Button : Selectable, IPointerClick
             Sound?.Invoke();
     }
 
-    internal override void Submit() => Click();
+    internal override void Submit()
+    {
+        if (CanInteract && !(IsOnce && IsSecondHalf()))
+            Click();
+    }
 }

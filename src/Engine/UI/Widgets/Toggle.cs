@@ -59,15 +59,11 @@ public sealed class Toggle : Selectable, IPointerClick
     /// <summary>Without telling its own listeners; others of the group that go off by it do tell theirs.</summary>
     public void SetQuietly(bool value) => Set(value, tellsListeners: false);
 
-    public void OnPointerClick(PointerEvent pointer)
-    {
-        if (!IsSecondHalf())
-            Submit();
-    }
+    public void OnPointerClick(PointerEvent pointer) => Submit();
 
     internal override void Submit()
     {
-        if (!CanInteract)
+        if (!CanInteract || IsSecondHalf())
             return;
         IsOn = !isOn;
         Button.Sound?.Invoke();
