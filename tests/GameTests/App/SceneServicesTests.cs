@@ -100,6 +100,9 @@ public sealed class SceneServicesTests : IDisposable
         notice.RegisterButton(() => answers++, null);
         notice.Open();
         game.World.Host.Run(1);
+        // Who presses it twice hasn't asked to leave.
+        game.World.Host.Press(Key.Escape);
+        game.World.Host.Run(0.4f);
         game.World.Host.Press(Key.Escape);
         game.World.Host.Run(1);
         Assert.Equal(1, answers);

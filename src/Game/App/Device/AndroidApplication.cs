@@ -15,6 +15,9 @@ public sealed class AndroidApplication : Singleton<AndroidApplication>
 
     private UIPopCommonTip? _CommonTip;
 
+    /// <summary>When the key last led back from something, in real time.</summary>
+    private double wentBackAt = double.NegativeInfinity;
+
     public static int GetAndroidVersion()
     {
         LogUtil.Information($"Android Version is {PhoneApiLevel}");
@@ -27,9 +30,14 @@ public sealed class AndroidApplication : Singleton<AndroidApplication>
         // Under way to somewhere, or while the server answers, there is no way back.
         if (!Input.WasPressed(Key.Escape) || FullScreenLock.IsLocked)
             return;
-        // While the game starts, one can leave instead of agreeing to try again.
-        if (WindowManager.Instance?.TryGoBack(mayAgree: GameLoading.Instance.Status >= ELoadingStatus.End) == true
-            || SubviewManager.Instance?.TryGoBack() == true || Focus.TryGoBack() || OrvaneSceneDirector.Instance.TryTurnBack())
+        // Who presses it twice means the window that he saw, and not the page below.
+        var isSecond = Time.RealNow - wentBackAt < Arrival.UnreadSeconds;
+        if (TryCloseView() || (!isSecond && (Focus.TryGoBack() || OrvaneSceneDirector.Instance.TryTurnBack())))
+        {
+            wentBackAt = Time.RealNow;
+            return;
+        }
+        if (isSecond)
             return;
         if (_CommonTip.Alive())
         {
@@ -41,4 +49,8 @@ public sealed class AndroidApplication : Singleton<AndroidApplication>
         _CommonTip?.SetDelay(Tip_Delay);
         _CommonTip?.Open();
     }
+
+    /// <summary>While the game starts, one can leave instead of agreeing to try again.</summary>
+    private static bool TryCloseView() =>
+        WindowManager.Instance?.TryGoBack(mayAgree: GameLoading.Instance.Status >= ELoadingStatus.End) == true || SubviewManager.Instance?.TryGoBack() == true;
 }
