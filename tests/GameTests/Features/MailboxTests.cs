@@ -149,6 +149,24 @@ public sealed class MailboxTests : IDisposable
         Assert.Null(Scenes.FindFirst<UISubviewTaskView>());
     }
 
+    /// <summary>Each moves up to where another one was.</summary>
+    [Fact]
+    public void TasksKeepTheirPicturesWhenOneIsDone()
+    {
+        TaskManager.Instance.RefreshTask();
+        SubviewManager.Instance!.LoadPanel<UISubviewTaskView>(nameof(UISubviewTaskView))!.Open();
+        screen.Run(1);
+        var pictures = Pictures();
+        TaskManager.Instance.TriggerTask(new FinishChapterTaskEvent(StoryPublisher.Default));
+        screen.Run(1);
+        var left = Pictures();
+        Assert.Equal(pictures.Count - 1, left.Count);
+        Assert.All(left, task => Assert.Same(pictures[task.Key], task.Value));
+
+        static Dictionary<string, Sprite?> Pictures() => Scenes.FindFirst<UISubviewTaskView>()!.Object.GetAllInChildren<UITaskListCell>()
+            .ToDictionary(static cell => cell.Content.text!, static cell => cell.Icon.Sprite);
+    }
+
     private void OpenBox()
     {
         // As the lobby does.

@@ -122,7 +122,7 @@ public sealed class UISubviewTaskView : UIListSubview
 
     private void Show(UITaskListCell cell, EntityTask.Data row, TaskData record)
     {
-        if (DailyIconList.Find(icon => (int)icon.Type == row.ID)?.Icon is { } icon)
+        if (DailyIconList.Find(icon => (int)icon.Type == row.TaskType)?.Icon is { } icon)
             cell.Icon.Sprite = icon;
         cell.Content.text = row.Desc;
         cell.Progress.Object.SetActive(true);
