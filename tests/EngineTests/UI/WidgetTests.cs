@@ -270,6 +270,12 @@ public sealed class WidgetTests : IDisposable
             }
         }
         Assert.Equal(["True", "False", "switched", "switched"], heard);
+
+        // To and fro, however quickly.
+        host.Tap(Center(toggle));
+        host.Tap(Center(button));
+        host.Tap(Center(toggle));
+        Assert.Equal(["True", "switched", "False"], heard[4..]);
     }
 
     [Fact]

@@ -11,10 +11,13 @@ public abstract class Selectable : UIPart, IPointerDown, IPointerUp
     private const float DisabledAlpha = 0.45f;
     internal const float PressDepth = 4;
     private const float PressSeconds = 0.09f;
+
+    /// <summary>Of those that ask for second halves, the one that was tapped last.</summary>
+    private static Selectable? latest;
+
     private bool interactable = true;
     private float pressedFrom;
     private double pressChangedAt = double.NegativeInfinity, tappedAt = double.NegativeInfinity;
-
     [Field("interactable")]
     public bool Interactable
     {
@@ -91,9 +94,9 @@ public abstract class Selectable : UIPart, IPointerDown, IPointerUp
         // Nothing has happened yet.
         if (!CanInteract)
             return false;
-        if (PointerRouter.IsDouble(tappedAt, Time.RealNow))
+        if (latest == this && PointerRouter.IsDouble(tappedAt, Time.RealNow))
             return true;
-        tappedAt = Time.RealNow;
+        (latest, tappedAt) = (this, Time.RealNow);
         return false;
     }
 
