@@ -163,9 +163,14 @@ public sealed class CommentTests : IDisposable
             Assert.Empty(Cells<UICommentItem>());
         }
         screen.Run(1);
-        screen.Tap<UISubviewComment>("Second");
+        // Who writes sees what was written, and the rest with it.
+        Write<UISubviewComment>("And here I am again.");
         screen.World.WaitUntil(static () => Cells<UICommentItem>().Any());
-        TestServer.Ask(new SimplePlayerModel { UserId = PlayerDataManager.Instance.UserId }, new RqDeleteMyCommentModel { CommentId = Cells<UICommentItem>().Single().Id });
+        screen.Run(0.5f);
+        var written = Cells<UICommentItem>().Select(static cell => cell.Id).ToList();
+        Assert.Equal(2, written.Count);
+        foreach (var id in written)
+            TestServer.Ask(new SimplePlayerModel { UserId = PlayerDataManager.Instance.UserId }, new RqDeleteMyCommentModel { CommentId = id });
     }
 
     [Fact]

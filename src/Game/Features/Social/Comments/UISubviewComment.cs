@@ -119,7 +119,10 @@ public sealed class UISubviewComment : CommentWritingPage
     {
         if (_SortType == CommentSort.Hot)
             ToggleSort((int)CommentSort.New);
-        else if (comment is not null && !_bLoadDiffType)
+        // The list that didn't come has the comment, too.
+        else if (_bLoadDiffType)
+            TryAddComments();
+        else if (comment is not null)
         {
             // The newest stands first, so the last one still tells where the next page begins.
             _CommentModels.Insert(0, comment);
