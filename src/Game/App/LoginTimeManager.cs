@@ -165,7 +165,7 @@ public sealed class LoginTimeManager : Singleton<LoginTimeManager>
         if (!HasRoom || RedpointManager.Instance.CalenardRewardsCount() == 0
             || (settings.CalendarRewardPopPlayer == Player.UserId && TimeUtil.IsSameDayUtc(settings.CalendarRewardPopTime, TimeUtil.UtcNow)))
             return;
-        settings.SetCalendarRewardPopTime(Player.UserId);
+        settings.SetCalendarRewardPopTime();
         if (WindowManager.Instance?.LoadPanel<UIPopCalendarReward>(nameof(UIPopCalendarReward)) is not { } view)
             return;
         view.InitView();

@@ -206,9 +206,9 @@ public sealed partial class UserDataManager : Singleton<UserDataManager>
         Save();
     }
 
-    public void SetCalendarRewardPopTime(int userId)
+    public void SetCalendarRewardPopTime()
     {
-        (Settings.CalendarRewardPopTime, Settings.CalendarRewardPopPlayer) = (TimeUtil.MilliTimestamp, userId);
+        (Settings.CalendarRewardPopTime, Settings.CalendarRewardPopPlayer) = (TimeUtil.MilliTimestamp, PlayerDataManager.Instance.UserId);
         Save();
     }
 
