@@ -42,20 +42,30 @@ public sealed class DeviceTests : IDisposable
         Assert.Equal(canAnswer, screen.Button("Answer") is not null);
     }
 
-    [Fact]
-    public void WhoeverTapsTwiceToAnswerACallHearsTheFirstWord()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void WhoeverTapsTwiceToAnswerACallHearsTheFirstWord(bool byKey)
     {
         screen.Read("*AddPhoneCall In Theo", "Theo: Yes?", "Theo: Hello?", "*RemovePhoneCall");
         screen.Run(2);
         var answer = screen.Button("Answer")!;
-        screen.TapAtOnce(answer);
+        Tap();
         screen.Run(0.4f);
-        screen.TapAtOnce(answer);
+        Tap();
         screen.Run(2);
         Assert.Equal("Yes?", screen.Text);
         screen.Tap();
         screen.Run(2);
         Assert.Equal("Hello?", screen.Text);
+
+        void Tap()
+        {
+            if (byKey)
+                screen.World.Host.Press(Key.Enter);
+            else
+                screen.TapAtOnce(answer);
+        }
     }
 
     [Fact]

@@ -77,7 +77,9 @@ public sealed class PhonePictureTests
         {
             for (var steps = 0; steps == 0 || (steps < 9 && Focus.Current?.Name != "ImageBtn"); steps++)
                 screen.World.Host.Press(Key.Tab);
-            Press();
+            screen.World.Host.Press(Key.Enter);
+            screen.Run(0.5f);
+            Press(); // the second half of a double press
             Assert.NotNull(screen.Button("CloseLarge"));
             Press();
         }
