@@ -23,8 +23,8 @@ public static partial class StoryUtility
 
     public static void TrackTagEvent(string? tag)
     {
-        Director.SDM.GetCharacterBodyData(CommandConstants.MC, out var face, out var hair, out var outfit, out var accessories);
-        AnalyticsUtility.StoryTag(tag ?? "", Director.StoryCode, Director.ChapterIndex, face, hair, outfit, accessories, Director.ScriptVersion);
+        var look = Look.Of(CommandConstants.MC);
+        AnalyticsUtility.StoryTag(tag ?? "", Director.StoryCode, Director.ChapterIndex, look.Face, look.Hair, look.Outfit, look.Accessories, Director.ScriptVersion);
     }
 
     public static void TrackTagEvent(LineTag line) => TrackTagEvent(line.Tag);
@@ -94,7 +94,7 @@ public static partial class StoryUtility
     {
         public static Look Of(string character)
         {
-            Director.SDM.GetCharacterBodyData(character, out var face, out var hair, out var outfit, out var accessories);
+            Director.SDM.GetCharacterBodyData(Director.SDM.GetGenderCharacterName(character), out var face, out var hair, out var outfit, out var accessories);
             return new Look(character, face, hair, outfit, accessories);
         }
     }

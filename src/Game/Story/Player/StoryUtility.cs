@@ -20,6 +20,9 @@ public static partial class StoryUtility
 
     private static StoryDirector Director => StoryDirector.Instance;
 
+    /// <summary>Whose clothes belong to the reader: a woman's and a man's are kept apart.</summary>
+    private static string Wearer => Director.SDM.GetGenderCharacterName(CommandConstants.MC);
+
     /// <summary>The character of this chapter whom the reader is closest to; empty when there is none.</summary>
     public static string GetIntimacyLeader()
     {
@@ -64,16 +67,16 @@ public static partial class StoryUtility
 
     /// <summary>The main character owns everything that the option puts on.</summary>
     public static bool IsAllInCloset(LineOption option) =>
-        Director.SDM.HasHair(option.Hair ?? "", CommandConstants.MC) && Director.SDM.HasOutfit(option.Outfit ?? "", CommandConstants.MC);
+        Director.SDM.HasHair(option.Hair ?? "", Wearer) && Director.SDM.HasOutfit(option.Outfit ?? "", Wearer);
 
     /// <summary>Faces are never owned.</summary>
     public static bool IsInCloset(string lookPart, string fileName)
     {
         switch (lookPart)
         {
-            case Hair: return Director.SDM.HasHair(fileName, CommandConstants.MC);
-            case Outfit: return Director.SDM.HasOutfit(fileName, CommandConstants.MC);
-            case Accessory: return Director.SDM.HasAccessory(fileName, CommandConstants.MC);
+            case Hair: return Director.SDM.HasHair(fileName, Wearer);
+            case Outfit: return Director.SDM.HasOutfit(fileName, Wearer);
+            case Accessory: return Director.SDM.HasAccessory(fileName, Wearer);
             case Face: return false;
             default:
                 LogUtil.Error("Closet only stores hair, outfit, or face, you are checking: " + lookPart);

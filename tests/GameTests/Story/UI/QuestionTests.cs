@@ -270,6 +270,23 @@ public sealed class QuestionTests : IDisposable
         Assert.Equal(12, view.Object.GetInChildren<UIConfirmBtn>()!._cost);
     }
 
+    /// <summary>Here the reader has chosen between a woman and a man, whose clothes are kept apart.</summary>
+    [Fact]
+    public void WhatTheReaderWoreOnceIsFreeInALaterChoice()
+    {
+        using var screen = new ReadingScreen(story: "S007");
+        screen.Director.SDM.SetGenderChoice(CommandConstants.MC, CommandConstants.MALE);
+        screen.Read("*ChangeAppearance MC (Outfit hunter)", "*StartLookChoice MC", "*StartOutfitChoice", "#Choice_coat", "A. (File hunter|Cost Diamond 15)", "B. (File festival|Cost Diamond 20)",
+            "*EndOutfitChoice", "*EndLookChoice");
+        Assert.True(screen.World.Host.RunUntil(() => screen.Shown<UILookChoiceModern>() is not null));
+        screen.Run(1.5f);
+        var price = screen.Shown<UILookChoiceModern>()!.Object.GetInChildren<UIConfirmBtn>()!;
+        Assert.Equal(0, price._cost);
+        screen.Tap(screen.Button("Right")!);
+        screen.Run(1.5f);
+        Assert.Equal(20, price._cost);
+    }
+
     [Fact]
     public void ALookAloneHasNoArrows()
     {
