@@ -292,16 +292,17 @@ public sealed class BuilderTests : IDisposable
         Write("Stories/CharacterConfig/T001/T001_MC.cfg.json", "{ \"atlasName\": \"TA_T001_MC\" }");
         Write("Stories/CharacterConfig/T001/T001_Petowl.cfg.json", "{ \"atlasName\": \"TA_T001_Petowl\" }");
         Write("Stories/CharacterConfig/T001/T001_Ann-Lis.cfg.json", "{ \"atlasName\": \"TA_T001_Ann-Lis\" }");
+        Write("Stories/StoryScripts/Raw/T001/T001.2.fablet", "*Start\n*NameInput (Sea) Gerald\n*Finish\n");
         Write("Stories/StoryScripts/Raw/T001/T001.1.fablet",
             "*Start\nAnna(smile): Who is there?\nGhost: Me.\nTeo{DisplayMode Invisible}: And me.\nAna: Who?\nAnna(smlie): Ah.\n*AddLetter\nTitle:\nDear all,\n*RemoveLetter\nLeo: Hm.\n"
             + "*ChangeAppearance Anna (Hair bob|Face W|Emotion smlie)\n*StartLookChoice Anna\n*StartHairChoice\n#Choice_T001_hair\nA. Long (File 7|Title Plaits)\n*EndHairChoice\n"
             + "*StartOutfitChoice\n#Choice_T001_coat\nA. Dry (Title Wool|File home)\nB. Wet (File hoem)\n*EndOutfitChoice\n*EndLookChoice\n*ChangeBody MC Anan\n*ChangeAppearance Ana (Face A|Emotion smile)\n*ChangeBody MC Ann-Lis\n*ChangeBody MC Anna\n"
-            + "*ChangeAppearance Anna (Accessory Ear gold)\nMC(sad): Oh.\nAnn: Oh.\n*StartShowAppearance Anna (Title The Hair of gold|Outfit hoem)\n*EndShowAppearance\n*ChangeDefaultEmotion Anna (sda)\nAnna: ${FirstName_Anan}, ${FirstName_Anna}, ${LastName}!\nnarrator: Oh.\n"
+            + "*ChangeAppearance Anna (Accessory Ear gold)\nMC(sad): Oh.\nAnn: Oh.\n*StartShowAppearance Anna (Title The Hair of gold|Outfit hoem)\n*EndShowAppearance\n*ChangeDefaultEmotion Anna (sda)\nAnna: ${FirstName_Anan}, ${FirstName_Anna}, ${LastName}, ${FirstName_sea}!\nnarrator: Oh.\n"
             + "*AddChat (Ghost)\nGhost: Boo.\n*RemoveChat\n*AddChat (Rex)\nRex: Woof.\n*RemoveChat\n*AddChat pets\nMC: Who?\nKit: Miaow.\n*RemoveChat\n*AddChat (Type Unknown)\nAnna: Boo.\n*RemoveChat\n"
             + "*ChangeAppearance Anna (Accessory Ear None|Accessory aer None)\n*StartLookChoice Pet\n*StartPetChoice\n#Choice_T001_pet\nA. An owl (File owl)\n*EndPetChoice\n*EndLookChoice\n*If (Pet == owl OR Pet == olw)\n#If_T001\n*Endif\n*AddSocialPlatform feed\n*AddTweet Owl (AvatarName Owl|Tag post_1): Hoo\n*RemoveSocialPlatform\n*Finish\n");
         var builder = new ContentBuilder(Path.Combine(folder, "content"), Path.Combine(folder, "out"));
         var faults = builder.Build(TextWriter.Null);
-        Assert.Equal(["34:19: Is Anan somebody else than Anna?", "34:47: Up to here nobody has asked for the reader's name: the text would say MC. \"*NameInput Alex\" asks."],
+        Assert.Equal(["34:19: Is Anan somebody else than Anna?", "34:70: Is sea somebody else than Sea?", "34:47: Up to here nobody has asked for the reader's name: the text would say MC. \"*NameInput Alex\" asks."],
             builder.Doubts.Select(static doubt => doubt["content/Stories/StoryScripts/Raw/T001/T001.1.fablet:".Length..]));
         Assert.Equal(["5:1: There is no figure for Ana in Stories/Sprites/T001/T001_Ana. Did you mean Anna? For a voice from somewhere write \"Ana{DisplayMode Invisible}: …\".", "6:6: Anna has no face called smlie, only sad, smile.",
             "11:1: There is no Stories/CharacterConfig/T001/T001_Leo.cfg.json, which says what Leo wears. For a voice from somewhere write \"Leo{DisplayMode Invisible}: …\".",

@@ -86,7 +86,7 @@ internal sealed partial class ChapterPeople(StoryFiles files, string script, Rea
         from person in Person().Matches(line)
         let name = person.Groups["name"]
         where figures.Count > 0 && !OwnPiecesOf(name.Value).Any() && !NeedsNoPieces(name.Value)
-        let meant = Spelling.Closest(name.Value, Drawn().Append(CommandConstants.MC))
+        let meant = Spelling.Closest(name.Value, Drawn().Append(CommandConstants.MC).Concat(values.IsNamed(name.Value) ? [] : values.Named))
         where meant is not null
         select ((Capture)name, $"Is {name.Value} somebody else than {meant}?");
 

@@ -9,7 +9,7 @@ internal sealed partial class ReaderValues
 {
     private const string NotInText = @"(?<![(|]\s*(?:Tip|Title)\s[^(|\n]*)";
 
-    private readonly HashSet<string> known = [], settled = [], chosen = [];
+    private readonly HashSet<string> known = [], settled = [], chosen = [], named = [];
     private readonly Dictionary<string, SortedSet<string>> words = [];
 
     public ReaderValues(IEnumerable<SourceFile> chapters)
@@ -19,6 +19,7 @@ internal sealed partial class ReaderValues
             known.UnionWith(SetIn(script));
             settled.UnionWith(AskedIn(script).Concat(NamesOf(Owned(), script)).Concat(NamesOf(SettledValue(), script)));
             chosen.UnionWith(NamesOf(ChosenLook(), script));
+            named.UnionWith(NamesOf(AskedName(), script));
             foreach (Match set in SetWord().Matches(script))
                 AddWord(set.Groups["name"].Value, set.Groups["word"].Value);
             foreach (Match fold in Folded().Matches(script))
@@ -29,6 +30,9 @@ internal sealed partial class ReaderValues
                 }
         }
     }
+
+    /// <summary>Whoever gets a name from the reader, also those who are never seen.</summary>
+    public IEnumerable<string> Named => named;
 
     /// <summary>All that a chapter sets or adds to.</summary>
     public static IEnumerable<string> SetIn(string script) => NamesOf(SetValue(), script);
@@ -41,6 +45,8 @@ internal sealed partial class ReaderValues
 
     /// <summary>Whether it has the name of what was picked, such as a pet's.</summary>
     public bool IsChosen(string name) => chosen.Contains(name);
+
+    public bool IsNamed(string person) => named.Contains(person);
 
     /// <returns>What a statement compares and no chapter remembers.</returns>
     public IEnumerable<(Capture Place, string Advice)> FaultsOf(string statement)
@@ -97,6 +103,9 @@ internal sealed partial class ReaderValues
 
     [GeneratedRegex(@"^[ \t]*\*StartLookChoice\s+(?<name>[\w.-]+)", RegexOptions.Multiline)]
     private static partial Regex ChosenLook();
+
+    [GeneratedRegex(@"^[ \t]*\*(?:NameInput\s*\(\s*|StartNameInput\s+)(?<name>[\w.-]+)", RegexOptions.Multiline)]
+    private static partial Regex AskedName();
 
     [GeneratedRegex(@"^[ \t]*\*SetAttribute\s+(?<name>[\w.-]+)\s+(?<word>[A-Za-z][\w.-]*)", RegexOptions.Multiline)]
     private static partial Regex SetWord();
