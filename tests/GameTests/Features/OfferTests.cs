@@ -207,6 +207,25 @@ public sealed class OfferTests : IDisposable
         screen.Save("secret_box_odds");
     }
 
+    /// <summary>Else it would come in front of the question about the next one.</summary>
+    [Fact]
+    public void WhoGoesOnBuyingSeesFirstWhatTheLastBoxHeld()
+    {
+        screen.World.Device.Elapsed += 2 * Week;
+        Assert.True(Activities.IsSecretBoxActive());
+        Open<UIPopSecretBox>();
+        screen.Tap<UIPopSecretBox>("Buy");
+        screen.Run(0.5f);
+        screen.Tap<UIPopDeviceStore>("Pay");
+        screen.World.WaitUntil(static () => Player.SecretBoxEvent.OpenBoxCount == 1);
+        screen.Run(0.7f);
+        Assert.Null(Scenes.FindFirst<UIPopCommonReward>());
+        screen.Tap<UIPopSecretBox>("Buy");
+        screen.Run(0.2f);
+        Assert.NotNull(Scenes.FindFirst<UIPopCommonReward>());
+        Assert.Null(Scenes.FindFirst<UIPopDeviceStore>());
+    }
+
     [Fact]
     public void ABoxThatTheStoreDoesNotKnowShowsThePriceOfItsTable()
     {

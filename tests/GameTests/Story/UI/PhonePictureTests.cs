@@ -78,7 +78,7 @@ public sealed class PhonePictureTests
             for (var steps = 0; steps == 0 || (steps < 9 && Focus.Current?.Name != "ImageBtn"); steps++)
                 screen.World.Host.Press(Key.Tab);
             screen.World.Host.Press(Key.Enter);
-            screen.Run(0.5f);
+            screen.Run(0.4f);
             Press(); // the second half of a double press
             Assert.NotNull(screen.Button("CloseLarge"));
             Press();

@@ -155,6 +155,12 @@ public sealed class UIPopSecretBox : UIOrvaneAnimView
 
     public void OnBuyOneBtnClick()
     {
+        if (OpenBoxAnimationCallBackEvent is not null)
+        {
+            // First what is in the last one: it would come in front of the question about the next.
+            OnOpenBoxAnimationCallBackEvent();
+            return;
+        }
         if (SecretBoxSetting is not { } row || totalPurchaseBoxCount >= row.BoxCount || !Activities.IsSecretBoxActive())
             return;
         isInPurchaseProgress = true;
