@@ -272,6 +272,16 @@ public sealed class OfferTests : IDisposable
         screen.Tap<UIPopReadingRewardIncreaseLevel>("Plus");
         screen.Run(0.2f);
         screen.Save("reading_pass_levels");
+        // The price is that of the number in the field, also while somebody still types.
+        var levels = Scenes.FindFirst<UIPopReadingRewardIncreaseLevel>()!.Object;
+        screen.Tap(levels.FindDeep("Number")!);
+        foreach (var (digit, price) in (ReadOnlySpan<(string, string)>)[("3", "30"), ("2", "20")])
+        {
+            screen.World.Host.Press(Key.End);
+            screen.World.Host.Press(Key.Backspace);
+            screen.World.Host.Type(digit);
+            Assert.Equal(price, levels.FindDeep("Cost")!.Get<Label>()!.Text);
+        }
         screen.Tap<UIPopReadingRewardIncreaseLevel>("Buy");
         screen.World.WaitUntil(static () => Player.ReadingRewardLevel == 7);
         Assert.Equal(33, Player.Diamond);

@@ -76,7 +76,11 @@ public sealed class UIPopReadingRewardIncreaseLevel : UIOrvaneAnimView
     protected override void OnCreate()
     {
         base.OnCreate();
-        NumText.TargetText!.Ended.AddListener(text => Choose(int.TryParse(text, CultureInfo.InvariantCulture, out var number) ? number : 1));
+        // Who types a number and buys at once has seen what it costs.
+        NumText.TargetText!.Changed.AddListener(text => Count(Number(text)));
+        NumText.TargetText.Ended.AddListener(text => Choose(Number(text)));
+
+        static int Number(string text) => int.TryParse(text, CultureInfo.InvariantCulture, out var number) ? number : 1;
     }
 
     protected override void OnEnable() => this.Listen<InitializeSuccessEvent>(OnPrices);
@@ -95,8 +99,15 @@ public sealed class UIPopReadingRewardIncreaseLevel : UIOrvaneAnimView
     {
         if (UISubviewReadingReward.IsOver() || Most < 1)
             return;
-        increaseNum = Math.Clamp(number, 1, Most);
+        Count(number);
         NumText.TargetText!.SetQuietly($"{increaseNum}");
+    }
+
+    private void Count(int number)
+    {
+        if (Most < 1)
+            return;
+        increaseNum = Math.Clamp(number, 1, Most);
         costDiamond = RewardList.Skip(Level).Take(increaseNum).Sum(static row => row.Cost);
         CostText.Text = CountText.Of(costDiamond);
         Buy.IsGold = PlayerDataManager.Instance.Diamond >= costDiamond;
