@@ -327,6 +327,25 @@ public sealed class TesterToolsTests : IDisposable
     }
 
     [Fact]
+    public void ASwitchShowsWhatHoldsAlsoWhenTheToolsOpenAgain()
+    {
+        screen.Read("Narrator: Rain.");
+        screen.Run(0.5f);
+        foreach (var wasOn in (bool[])[true, false])
+        {
+            var pop = Open<CheatPop>();
+            Press(pop, "Game");
+            screen.Run(0.2f);
+            var repair = pop.Object.FindDeep("LoopRepair")!.Get<Toggle>()!;
+            Assert.Equal((wasOn, wasOn), (repair.IsOn, GameCheat.isUseLoopChoice));
+            screen.Tap(repair.Object);
+            Assert.Equal((!wasOn, !wasOn), (repair.IsOn, GameCheat.isUseLoopChoice));
+            pop.Close();
+            screen.Run(1);
+        }
+    }
+
+    [Fact]
     public void WithoutAChapterThereIsNoOtherToOpen()
     {
         UIStoryScene.UIInteractable!.DestroyNow();

@@ -37,6 +37,7 @@ public sealed class GameCheat : Component
     [Field] private Button btnCrashlytics = null!;
     [Field] private Toggle btnAutoTestY = null!;
     [Field] private Toggle btnAutoTestN = null!;
+    [Field] private Toggle OptionsFromFront = null!, LoopRepair = null!, WaitWithReceipts = null!, OrderFlag = null!;
     [Field] private Canvas? Template;
 
     static GameCheat() => SimpleSingletons.Add(static () =>
@@ -237,6 +238,10 @@ public sealed class GameCheat : Component
         btnAutoTestY.SetQuietly(isCheatAutoTest);
         btnAutoTestN.SetQuietly(!isCheatAutoTest);
         btnAutoTestY.Changed.AddListener(_ => ToggleAutoTestOpen());
+        OptionsFromFront.SetQuietly(isAddOptionFromBegin);
+        LoopRepair.SetQuietly(isUseLoopChoice);
+        WaitWithReceipts.SetQuietly(IsPurchaseWait);
+        OrderFlag.SetQuietly(IsCreateServerFail);
         btnClearSaves.Clicked.AddListener(TryResetSaves);
         btnCrashlytics.Clicked.AddListener(TryCrashlytics);
     }

@@ -22,6 +22,7 @@ public sealed class StoryCheat : Component
     [Field] private AttributePanel AttrPanel = null!;
     [Field] private GenderMenu genderMenu = null!;
     [Field] private Toggle StoryCheatToggle = null!;
+    [Field] private Toggle ComparesReplays = null!;
 
     static StoryCheat() => SimpleSingletons.Add(static () => NeedScriptRecorderAnalytics = true);
 
@@ -85,6 +86,7 @@ public sealed class StoryCheat : Component
         toggleErrorMessageBtn.Clicked.AddListener(TryToggleErrorMessage);
         jumpChapterBtn.Clicked.AddListener(TryOpenChapterJumpMenu);
         StoryCheatToggle.SetQuietly(CheatBox.IsStoryCheatOpen);
+        ComparesReplays.SetQuietly(NeedScriptRecorderAnalytics);
         ShowWhetherLive();
         atrDisplayBtn.Interactable = jumpDisplayBtn.Interactable = jumpChapterBtn.Interactable = CheatBox.IsInStory;
     }
