@@ -274,6 +274,19 @@ public sealed class StoryMenuTests : IDisposable
         Assert.Equal(0, heading.Alpha);
     }
 
+    [Fact]
+    public void WhatIsFoldedAwayStaysAwayWhenALookIsChosen()
+    {
+        screen.Read("*StartLookChoice Anna", "*StartOutfitChoice", "#Choice_coat", "A. Warm. (File home|Title The sweater)", "*EndOutfitChoice", "*EndLookChoice", "Anna: Done.");
+        screen.Run(2);
+        var look = screen.Shown<UILookChoiceModern>()!.Object;
+        screen.Tap(look.FindDeep("Fold")!);
+        screen.Run(1);
+        screen.Tap(look.FindDeep("Free")!);
+        screen.Run(0.1f);
+        Assert.Equal(0, look.FindDeep("Info")!.Get<CanvasGroup>()!.Alpha);
+    }
+
     /// <summary>Also when another picture follows at once.</summary>
     [Theory]
     [InlineData("*AddAttribute Courage 1 (ShowIcon star) #a", "*AddAttribute Fox 2 (ShowIcon heart) #b")]
