@@ -382,7 +382,8 @@ public sealed class BuilderTests : IDisposable
         "4:1: Readers will see this as a line of the text. Did you mean \"Title:\"?", "6:1: Readers will see \"Content:\", too", "8:9: Readers will see this, too")]
     [InlineData("*AddArticle\nRain\n\nIt rains.\nIt will rain.\n*RemoveArticle\n*AddLetter\nDear you,\nit rains.\n*RemoveLetter\n*AddArticle\nRain\nContent:\nIt rains.\nIt will rain.\n*RemoveArticle",
         "5:1: Readers see this in place of the title above it.")]
-    [InlineData("*AddTV (Scene yard)\nNarrator: Hm.\n*RemoveTV\n*AddTV (Scene yard_dusk)\nNarrator: Hm.\n*ChangeTVScene (Item NoSignal)\n*RemoveTV", "2:15: There is no Scenes/T001/yard.xml.")]
+    [InlineData("*AddTV (Scene yard)\nNarrator: Hm.\n*RemoveTV\n*AddTV (Scene yard_dusk)\nNarrator: Hm.\n*ChangeTVScene (Item NoSignal)\n*RemoveTV\n*ChangeTVScene (Scene yard_dusk)", "2:15: There is no Scenes/T001/yard.xml.",
+        "9:1: Outside a broadcast readers see this place small")]
     [InlineData("*AddChat girls (Anna)\nNarrator: It buzzes.\nAnna: Hi\n*RemoveChat", "2:17: There is no Stories/Sprites/T001/ChatAvatar/Anna.svg")]
     [InlineData("*AddSocialPlatform feed\n*StartChoice\n\nAnna: Go?\n#Choice_T001\nA. In\nA\n*StartChoice\nMC: Go?\n#Choice_T001_more\nA. In\nA\n*EndChoice\n*EndChoice\n*RemoveSocialPlatform\n*StartChoice\nAnna: Go?\n#Choice_T001_last\nA. In\nA\n*EndChoice",
         "5:1: In chats and feeds readers don't see the line that asks")]

@@ -105,7 +105,8 @@ internal static partial class ReadOtherwise
                     open.RemoveWhere(beginning => beginning.EndsWith(view.Groups[2].Value));
             }
             else if (!line.IsPage && PartOfView().Match(line.Text) is { Success: true } part && !open.Contains("*StartInsertGroup") && !open.Contains(ViewOf(part.Value)))
-                yield return line.At(part, $"Readers pass this by: it shows only in the block that begins with \"{ViewOf(part.Value)}\".");
+                yield return line.At(part, part.Value == "*ChangeTVScene" ? "Outside a broadcast readers see this place small, with black around it: \"*Scene\" changes it there."
+                    : $"Readers pass this by: it shows only in the block that begins with \"{ViewOf(part.Value)}\".");
     }
 
     private static string ViewOf(string part) => part switch
@@ -116,6 +117,7 @@ internal static partial class ReadOtherwise
         "*ChangePhoneCallType" => "*AddPhoneCall",
         "*SendPicture" or "*SendVideo" or "*ChangeChatType" => "*AddChat",
         "*WriteLetter" => "*StartWriteLetter",
+        "*ChangeTVScene" => "*AddTV",
         _ => "*AddSocialPlatform",
     };
 
@@ -133,11 +135,11 @@ internal static partial class ReadOtherwise
     [GeneratedRegex(@"(?<=^(?:[A-N]\.|\w[^:]*:).*\s)//(?=\s)")]
     private static partial Regex SpokenRemark();
 
-    [GeneratedRegex(@"^\*(Add|Remove|Start|End)(NameInput|ComponentDisplay|VideoCall|PhoneCall|Chat|WriteLetter|SocialPlatform|InsertGroup)\b")]
+    [GeneratedRegex(@"^\*(Add|Remove|Start|End)(NameInput|ComponentDisplay|VideoCall|PhoneCall|Chat|TV|WriteLetter|SocialPlatform|InsertGroup)\b")]
     private static partial Regex View();
 
     [GeneratedRegex(@"^(?:#(?:FirstName|LastName|DisplayModule|OperationModule|VideoCall(?:Top|Buttom))"
-        + @"|\*(?:SendPicture|SendVideo|WriteLetter|AddTweet|AddComment|StartComponentChoice|Change(?:Chat|PhoneCall|VideoCall)Type))(?![\w-])")]
+        + @"|\*(?:SendPicture|SendVideo|WriteLetter|AddTweet|AddComment|StartComponentChoice|Change(?:(?:Chat|PhoneCall|VideoCall)Type|TVScene)))(?![\w-])")]
     private static partial Regex PartOfView();
 
     /// <summary>Things that can be chosen have their question above them everywhere.</summary>
