@@ -22,7 +22,7 @@ internal sealed partial class ChapterNames(StoryFiles files, string script, Read
 
     /// <summary>What may be meant.</summary>
     public IEnumerable<ScriptFault> FindDoubts() => ReadOtherwise.LostScreens(lines).Concat(ReadOtherwise.UnseenQuestions(lines))
-        .Concat(ReadOtherwise.LinesWithoutView(lines)).Concat(ReadOtherwise.LostTitles(lines)).Concat(
+        .Concat(ReadOtherwise.LinesAboveLooks(lines)).Concat(ReadOtherwise.LinesWithoutView(lines)).Concat(ReadOtherwise.LostTitles(lines)).Concat(
         from line in lines
         from doubt in (line.IsPage ? ReadOtherwise.DoubtsOfPage(line.Text)
                 : ReadOtherwise.DoubtsOf(line.Text).Concat(DoubtsOfTutorial(line.Text)).Concat(ChapterTags.DoubtsOf(line.Text)))

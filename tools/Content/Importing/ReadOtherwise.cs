@@ -92,6 +92,19 @@ internal static partial class ReadOtherwise
         }
     }
 
+    /// <summary>What can be worn has no question of the story's above it: the game asks for each part itself.</summary>
+    public static IEnumerable<ScriptFault> LinesAboveLooks(IEnumerable<ChapterLine> chapter)
+    {
+        var isAbove = false;
+        foreach (var line in chapter)
+            if (PartOfLook().Match(line.Text) is { Success: true } part)
+                isAbove = part.Groups[1].Value == "Start";
+            else if (line.Text is [>= 'A' and <= 'N'])
+                isAbove = false;
+            else if (isAbove && (line.Text is ['*', ..] || ChapterPeople.Speech().IsMatch(line.Text)))
+                yield return new ScriptFault(line.Number, line.Indent + 1, "Readers pass this by: here stand only a tag and what can be chosen. It belongs before \"*StartLookChoice\".");
+    }
+
     /// <summary>Lines that show only in a view. A piece that is inserted may be read in one.</summary>
     public static IEnumerable<ScriptFault> LinesWithoutView(IEnumerable<ChapterLine> chapter)
     {
@@ -141,6 +154,9 @@ internal static partial class ReadOtherwise
     [GeneratedRegex(@"^(?:#(?:FirstName|LastName|DisplayModule|OperationModule|VideoCall(?:Top|Buttom))"
         + @"|\*(?:SendPicture|SendVideo|WriteLetter|AddTweet|AddComment|StartComponentChoice|Change(?:(?:Chat|PhoneCall|VideoCall)Type|TVScene)))(?![\w-])")]
     private static partial Regex PartOfView();
+
+    [GeneratedRegex(@"^\*(Start|End)(?:Face|Hair|Outfit|WholeBody|Item|Multi|Pet|Accessory)Choice\b")]
+    private static partial Regex PartOfLook();
 
     /// <summary>Things that can be chosen have their question above them everywhere.</summary>
     [GeneratedRegex(@"^\*StartChoice\b(?!.*\b(?:Type|File|Item)\b)")]
