@@ -10,6 +10,9 @@ public readonly record struct TapRow(Vector2 Place, double Pause);
 /// <summary>How the player taps. Pauses are of real time: one is one also where game time hardly passes.</summary>
 public static class TapRhythm
 {
+    /// <summary>Seconds between the two halves of a double tap, a slow one, too.</summary>
+    internal const double DoubleTapSeconds = 0.5;
+
     /// <summary>Whoever taps on steadily seldom waits that long between two taps.</summary>
     private const double LongestPause = 1.1;
 
@@ -70,6 +73,9 @@ public static class TapRhythm
         }
     }
 
+    /// <summary>The next tap can no longer be the second half of a double one.</summary>
+    public static bool IsDoubleTapOver => Time.RealNow - tappedAt >= DoubleTapSeconds;
+
     /// <summary>The next tap could still be one of a row.</summary>
     public static bool IsTapping => Time.RealNow - tappedAt < LongestPause;
 
@@ -92,6 +98,12 @@ public static class TapRhythm
     /// </summary>
     public static bool Repeats(double moment) =>
         !IsAfterSearch && Latest.SkipLast(1).TakeLast(2).Any(tap => tap.Moment <= moment && IsSame(tap.Place, Latest.Last().Place));
+
+    /// <summary>
+    /// The latest tap is the second half of a double one, whose first half was before this moment of game time. Many people tap twice on everything.
+    /// </summary>
+    public static bool IsSecondHalf(double moment) =>
+        Latest.Count > 1 && Latest.Last().ShortestPause < DoubleTapSeconds && Latest.ElementAt(Latest.Count - 2).Moment <= moment;
 
     /// <summary>The latest tap is a key's, on a widget that the player has gone to by key.</summary>
     private static bool IsAfterSearch => Latest.LastOrDefault().IsAfterSearch;

@@ -151,7 +151,7 @@ public sealed class AutomaticReader : Component
         if (screen.GetAllInChildren<Button>().Find(static button => button.Name is "Close" or "CloseLarge" && CanTap(button)) is { } close)
             return (ReaderPage.Popup, close.Object.Parent!.Name, Middle(close));
         if (layer.GetInChildren<UIDialogText>() is { } text)
-            return text.State == DialogTextState.PostTyping ? (ReaderPage.Text, text.TmpText.Text, MiddleOfScreen) : null;
+            return text.State == DialogTextState.PostTyping && TapRhythm.IsDoubleTapOver ? (ReaderPage.Text, text.TmpText.Text, MiddleOfScreen) : null;
         if (screen.GetAllInChildren<UIDeviceView>().Find(static view => view.IsWaiting) is { } device)
             return (ReaderPage.Text, "", PlaceToTap(device));
         // Posters wait for a tap without a box.

@@ -8,10 +8,7 @@ public static class PointerRouter
     private static readonly List<Component> Handlers = [];
     private static readonly Dictionary<ulong, PointerEvent> Presses = [];
 
-    /// <summary>Seconds between the two halves of a double tap, a slow one, too.</summary>
-    private const double DoubleTapSeconds = 0.5;
-
-    /// <summary>Reference pixels between them.</summary>
+    /// <summary>Reference pixels between the two halves of a double tap.</summary>
     private const float DoubleTapWidth = 40;
 
     /// <summary>The latest press that was a tap and did something.</summary>
@@ -121,7 +118,7 @@ public static class PointerRouter
         && !(OnlyGoesOn(target) && OnlyGoesOn(tap.ClickTarget));
 
     /// <summary>Of two presses, the second in this frame, which may have kept it waiting.</summary>
-    internal static bool IsDouble(double first, double second) => second - Time.RealDelta - first < DoubleTapSeconds;
+    internal static bool IsDouble(double first, double second) => second - Time.RealDelta - first < TapRhythm.DoubleTapSeconds;
 
     /// <summary>Who turns pages quickly turns the next one, too, when that is a message or a letter.</summary>
     internal static bool OnlyGoesOn(SceneObject? target) => target?.Get<Button>() is { IsQuiet: true };

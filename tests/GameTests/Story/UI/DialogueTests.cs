@@ -60,6 +60,38 @@ public sealed class DialogueTests : IDisposable
         Assert.Equal(("Ten years.", 2), (screen.Text, screen.Line));
     }
 
+    /// <summary>Many people tap twice on everything. A short line is typed before the second half comes.</summary>
+    [Theory]
+    [InlineData(0.25f)]
+    [InlineData(0.4f)]
+    public void ADoubleTapPassesNoShortLine(float pause)
+    {
+        screen.Read("Anna: Three hours.", "Anna: Why?", "Anna: Because.", "Anna: The end.");
+        screen.Run(3);
+        for (var line = 1; line < 4; line++)
+        {
+            Assert.Equal(line, screen.Line);
+            screen.Tap();
+            screen.Run(pause);
+            screen.Tap();
+            screen.Run(1);
+        }
+        Assert.Equal(4, screen.Line);
+    }
+
+    [Fact]
+    public void WhoTapsOnAndOnTurnsShortLinesToo()
+    {
+        screen.Read("Anna: Three hours.", "Anna: Why?", "Anna: Because.", "Anna: The end.");
+        screen.Run(3);
+        for (var taps = 0; taps < 5; taps++)
+        {
+            screen.Tap();
+            screen.Run(0.3f);
+        }
+        Assert.Equal(4, screen.Line);
+    }
+
     [Fact]
     public void TheSpaceBarTurnsPagesToo()
     {

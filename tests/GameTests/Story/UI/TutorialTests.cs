@@ -165,6 +165,7 @@ public sealed class TutorialTests : IDisposable
 
         screen.Read("*AddInventoryItem red_glove 1 #glove", "Narrator: Two.", "*OpenInventoryTutorialStep1: What you find is kept here.", "Narrator: Three.");
         Next("Two.");
+        screen.Run(0.5f);
         screen.Tap();
         Assert.True(screen.World.Host.RunUntil(static () => Scenes.FindFirst<UIInventoryTutorial>() is not null));
     }

@@ -25,6 +25,7 @@ public abstract class UIDialogBox : StoryAnimBase
     private List<string>? dialogStringList;
     private AutoPlayTimer? autoPlayTimer;
     private int skippedInFrame = -1;
+    private double pageBegan;
 
     /// <summary>Where its template puts it.</summary>
     private Vector2? place;
@@ -57,7 +58,7 @@ public abstract class UIDialogBox : StoryAnimBase
         dialogText.ShouldHaveNoReaction = false;
         dialogText.RegisterChangeState(OnTextChanged);
         if (IsOpenScreenBtn && !StoryDirector.Instance.IsAutoPlay)
-            ScreenBtn?.Register(BtnAction);
+            ScreenBtn?.Register(OnTapped);
         OnPageShown(TryAutoPlay);
     }
 
@@ -77,6 +78,7 @@ public abstract class UIDialogBox : StoryAnimBase
     /// <summary>Begins to show the page that is set.</summary>
     public void StartShowDialogue()
     {
+        pageBegan = Time.Now;
         OnPageShown(TryResumeHandTap);
         dialogText.StartEffects(() =>
         {
@@ -131,6 +133,13 @@ public abstract class UIDialogBox : StoryAnimBase
             onComplete.Add(action);
     }
 
+    /// <summary>The second half of the tap that brought a short page would turn it unread.</summary>
+    private void OnTapped()
+    {
+        if (dialogText.State != DialogTextState.PostTyping || !TapRhythm.IsSecondHalf(pageBegan))
+            BtnAction();
+    }
+
     private void BtnAction()
     {
         switch (dialogText.State)
@@ -179,7 +188,7 @@ public abstract class UIDialogBox : StoryAnimBase
             return;
         }
         if (IsOpenScreenBtn)
-            ScreenBtn?.Register(BtnAction);
+            ScreenBtn?.Register(OnTapped);
         autoPlayTimer?.Stop();
     }
 
