@@ -105,7 +105,11 @@ internal sealed partial class ChapterPeople(StoryFiles files, string script, Rea
     private IEnumerable<(Capture Place, string Advice)> FaultsOfOffer(string statement)
     {
         if (Wardrobe().Match(statement) is { Success: true } wardrobe)
+        {
             offer = (wardrobe.Groups["who"] is { Success: true } who ? who.Value : offer.Wearer, wardrobe.Groups["part"].Value, wardrobe.Groups["place"].Value);
+            if (offer is { Part: "Accessory", Place: "" })
+                yield return (wardrobe, "None of this would be worn: \"*StartAccessoryChoice (neck Big)\" says where.");
+        }
         else if (offer.Part != "" && Offered().Match(statement).Groups[1] is { Success: true } offered)
             foreach (Match look in LookPart().Matches(statement, offered.Index))
                 if (WrongOffer(look.Groups[1].Value, look.Groups[2].Value.TrimEnd()) is { } undrawn)
@@ -255,7 +259,7 @@ internal sealed partial class ChapterPeople(StoryFiles files, string script, Rea
     private static partial Regex LookPart();
 
     /// <summary>Whose looks are on offer, and which part of them.</summary>
-    [GeneratedRegex(@"^\*(?:StartLookChoice\s+(?<who>[\w.-]+)|Start(?<part>Face|Hair|Outfit|WholeBody|Multi|Pet)Choice\b|Start(?<part>Accessory)Choice\b[^(]*\(\s*(?<place>\w+)|End\w+Choice\b)")]
+    [GeneratedRegex(@"^\*(?:StartLookChoice\s+(?<who>[\w.-]+)|Start(?<part>Face|Hair|Outfit|WholeBody|Multi|Pet)Choice\b|Start(?<part>Accessory)Choice\b(?:[^(]*\(\s*(?<place>\w+))?|End\w+Choice\b)")]
     private static partial Regex Wardrobe();
 
     /// <summary>What stands in the brackets of an option.</summary>
