@@ -399,6 +399,19 @@ public sealed class DeviceTests : IDisposable
         Assert.Equal("Good.", screen.Text);
     }
 
+    /// <summary>The paper grows only over what goes on below.</summary>
+    [Fact]
+    public void TheLastLineOfALetterIsClear()
+    {
+        screen.Read(["*AddLetter", "Title:", "Dear Anna,", "Content:", .. Enumerable.Repeat("It wasn’t your fault.", 20), "Signature:", "Anna", "*RemoveLetter"]);
+        screen.Run(4);
+        var letter = screen.Shown<UILetterScroll>()!.Object;
+        letter.GetInChildren<ScrollView>()!.VerticalPosition = 0;
+        screen.Run(0.1f);
+        var (last, fade) = (screen.Labels.First(static label => label.Text == "Anna").Box, letter.FindDeep("Fade")!.Box);
+        Assert.True(last.ToScreen(last.Area.Min).Y >= fade.ToScreen(fade.Area.Max).Y);
+    }
+
     [Fact]
     public void ASearchTypesItselfAndWaitsForItsButton()
     {
