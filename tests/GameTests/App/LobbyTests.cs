@@ -110,6 +110,26 @@ public sealed class LobbyTests
     }
 
     [Fact]
+    public void ArrowKeysLeadFromPartToPartOfASeries()
+    {
+        using var lobby = new LobbyRun();
+        PosterFly.Jump("S005", EnterStorySource.page_discover, null);
+        lobby.Run(1.5f);
+        var page = Scenes.FindFirst<UIPopStoryLauncher>()!.Object;
+        Focus.Set(page.FindDeep("Parts")!.Get<Button>(), showsRing: true);
+        // On to the next part, and back by way of the one before.
+        foreach (var (keys, title) in new[] { (new[] { Key.Enter, Key.Down, Key.Enter }, "The Mapmaker’s Lie"), ([Key.Tab, Key.Tab, Key.Tab, Key.Tab, Key.Enter, Key.Up, Key.Enter], "Nine Doors Below") })
+        {
+            foreach (var key in keys)
+            {
+                lobby.Game.World.Host.Press(key);
+                lobby.Run(0.8f);
+            }
+            Assert.Equal(title, page.FindDeep("Title")!.Get<Label>()!.Text);
+        }
+    }
+
+    [Fact]
     public void AStorysPageTurnsToTheOtherPartsOfItsSeriesAndToAnotherLanguage()
     {
         using var lobby = new LobbyRun();

@@ -47,7 +47,13 @@ public sealed class UIStoryLauncherSeries : Component
         Circle.SetActive(isOpen);
     }
 
-    public void OnButton() => ChangeState(!IsOpen);
+    public void OnButton()
+    {
+        ChangeState(!IsOpen);
+        // By key the way to the parts would lead round the whole page.
+        if (IsOpen && Focus.ShowsRing)
+            Focus.Set(Cells.Find(cell => cell.contentListIndex == CurDataIndex && Focus.IsReachable(cell.Btn))?.Btn ?? Focus.Current, showsRing: true);
+    }
 
     public void OnCellButton(int index, bool isChange)
     {
