@@ -403,6 +403,8 @@ public sealed class BuilderTests : IDisposable
     [InlineData("*StartLookChoice Anna\n*StartOutfitChoice\nAnna: Which one?\n// Both\n#Choice_T001\nA. Dry (File raincoat)\nB. Wet (File swimsuit)\nA\nAnna: Dry!\nB\nAnna: Wet!\n*EndOutfitChoice\n*EndLookChoice", "4:1: Readers pass this by: here stand only a tag")]
     [InlineData("*StartLookChoice Anna\n*StartAccessoryChoice\n#Choice_T001\nA. Gold (File gold)\n*EndAccessoryChoice\n*StartAccessoryChoice (ear Big)\n#Choice_T001_ear\nA. Gold (File gold)\n*EndAccessoryChoice\n*EndLookChoice", "3:1: None of this would be worn")]
     [InlineData("*StartOutfitChoice Anna\n#Choice_T001\nA. Dry (File raincoat)\n*EndOutfitChoice", "2:1: This choice dresses nobody.")]
+    [InlineData("*StartLookChoice Anna\n*StartOutfitChoice\n#Choice_T001\nA. Dry (Outfit raincoat)\n*EndOutfitChoice\n*StartMultiChoice\n#Choice_T001_all\nA. Wet (Hair bob|File home)\n*EndMultiChoice\n*EndLookChoice",
+        "5:9: \"Outfit\" dresses nobody here. Did you mean \"File raincoat\"?", "9:18: \"File\" dresses nobody here. Did you mean \"Outfit home\"?")]
     [InlineData("*AddChat (Anna)\nAnna: Hi", "2:11: There is no Stories/Sprites/T001/ChatAvatar/Anna.svg", "2:1: The block \"*AddChat (Anna)")]
     [InlineData("*SetAttribute Courage 0 #Attr_T001\n*If (Courage >= 1)\n#If_T001\nAnna: You dare!\n*Endif", "4:1: No reader ever gets here")]
     [InlineData("*If (Corage >= 1)\n#If_T001\nAnna: You dare!\n*Endif", "2:6: No chapter sets or adds to Corage. Did you mean Courage?")]

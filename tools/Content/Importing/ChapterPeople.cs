@@ -112,7 +112,9 @@ internal sealed partial class ChapterPeople(StoryFiles files, string script, Rea
         }
         else if (offer.Part != "" && Offered().Match(statement).Groups[1] is { Success: true } offered)
             foreach (Match look in LookPart().Matches(statement, offered.Index))
-                if (WrongOffer(look.Groups[1].Value, look.Groups[2].Value.TrimEnd()) is { } undrawn)
+                if (PassedBy(look.Groups[1].Value) is { } meant)
+                    yield return (look.Groups[1], $"\"{look.Groups[1].Value}\" dresses nobody here. Did you mean \"{meant} {look.Groups[2].Value.TrimEnd()}\"?");
+                else if (WrongOffer(look.Groups[1].Value, look.Groups[2].Value.TrimEnd()) is { } undrawn)
                     yield return (look.Groups[2], undrawn);
     }
 
@@ -164,6 +166,9 @@ internal sealed partial class ChapterPeople(StoryFiles files, string script, Rea
         return face.Contains(' ') || drawing.Faces.Length == 0 || drawing.Faces.Contains(face) ? null
             : $"{name} has no face called {face}, only {string.Join(", ", drawing.Faces)}.";
     }
+
+    /// <returns>Null, or what a choice of this part asks for in place of the word that it passes by.</returns>
+    private string? PassedBy(string kind) => offer.Part is "WholeBody" or "Multi" ? kind == "File" ? "Outfit" : null : kind == offer.Part ? "File" : null;
 
     private string? WrongOffer(string kind, string name)
     {
