@@ -76,18 +76,27 @@ public sealed class AnimationTrack
     /// <summary>By time; at least one.</summary>
     public List<AnimationKey> Keys { get; } = [];
 
-    internal AnimatedValue At(double time)
+    /// <summary>When the way to the first key begins, from what shows as the state does; null: the first key holds from the beginning.</summary>
+    public (float Time, Curve Curve)? Lead { get; internal set; }
+
+    /// <param name="present">What the <see cref="Lead"/> begins with; null: there is none.</param>
+    internal AnimatedValue At(double time, AnimatedValue? present)
     {
         var next = 0;
         while (next < Keys.Count && Keys[next].Time <= time)
             next++;
         if (next == 0)
-            return Keys[0].Value;
+            return present is { } before && Lead is { } lead ? Between(before, Keys[0], lead.Time, lead.Curve, time) : Keys[0].Value;
         var from = Keys[next - 1];
         if (next == Keys.Count)
             return from.Value;
-        var part = (float)((time - from.Time) / (Keys[next].Time - from.Time));
-        return AnimatedValue.Mix(from.Value, Keys[next].Value, from.Curve.Evaluate(part * from.Curve.Length), Kind);
+        return Between(from.Value, Keys[next], from.Time, from.Curve, time);
+    }
+
+    private AnimatedValue Between(AnimatedValue from, AnimationKey to, float start, Curve curve, double time)
+    {
+        var part = Math.Max(0, (float)((time - start) / (to.Time - start)));
+        return AnimatedValue.Mix(from, to.Value, curve.Evaluate(part * curve.Length), Kind);
     }
 }
 

@@ -18,9 +18,9 @@ namespace Fablet.Engine;
 ///   &lt;transition from="idle" to="out" when="!IsIn Step=2" trigger="leave" fade="0.1"/&gt;
 /// &lt;/clips&gt;
 /// </code>
-/// A track from one value to another lasts as long as its state unless the track says otherwise. A key's ease leads to the next key. The first
-/// state is the default one unless another says default="true"; "out" never is by itself. States and transitions of further layers stand in
-/// &lt;layer&gt; elements.
+/// A track from one value to another lasts as long as its state unless the track says otherwise. Without "from" it begins with what shows; in
+/// the default state, which begins with the object, it is there at once. A key's ease leads to the next key. The first state is the default one
+/// unless another says default="true"; "out" never is by itself. States and transitions of further layers stand in &lt;layer&gt; elements.
 /// </summary>
 public sealed class AnimationParser
 {
@@ -165,6 +165,8 @@ public sealed class AnimationParser
                 : start;
             if (element.Attribute("from") is not null)
                 track.Keys.Add(new AnimationKey(start, Value(element, "from", kind), ease));
+            else
+                track.Lead = (start, ease);
             track.Keys.Add(new AnimationKey(end, Value(element, "to", kind), ease));
         }
         if (track.Keys.Count == 0)

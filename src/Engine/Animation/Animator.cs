@@ -126,7 +126,7 @@ public sealed class Animator : Component
                 players.Add(new ClipPlayer(Object, layer));
         foreach (var player in players)
             if (player.Layer.Default is { } first)
-                player.Enter(first);
+                player.Enter(first, isFirst: true);
             else
                 player.Release();
         Owe(PostShow, players.Count > 0 ? players[0] : null);

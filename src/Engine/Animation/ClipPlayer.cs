@@ -9,7 +9,7 @@ internal sealed class ClipPlayer(SceneObject root, AnimationLayer layer)
     private readonly List<AnimatedProperty> leaving = [];
     private readonly HashSet<AnimationTrack> reported = [];
     private int enteredInFrame;
-    private bool isFresh, waitsForPlayer;
+    private bool isFresh, isFirst, waitsForPlayer;
     private float fadeSeconds, faded;
 
     public AnimationLayer Layer => layer;
@@ -28,9 +28,11 @@ internal sealed class ClipPlayer(SceneObject root, AnimationLayer layer)
     public bool IsAtEnd { get; private set; }
 
     /// <summary>Shows the state's first picture at once; time and events go on in later frames.</summary>
-    public void Enter(AnimationClip clip, double time = 0, float fade = 0)
+    /// <param name="isFirst">The object has just come: nobody has seen anything from which the state could go on.</param>
+    public void Enter(AnimationClip clip, double time = 0, float fade = 0, bool isFirst = false)
     {
         Entries++;
+        this.isFirst = isFirst;
         Clip = clip;
         Time = Math.Clamp(time, 0, clip.Duration);
         IsAtEnd = false;
@@ -122,7 +124,7 @@ internal sealed class ClipPlayer(SceneObject root, AnimationLayer layer)
         for (var i = 0; i < playing.Count && Entries == entry; i++)
         {
             var (track, property) = playing[i];
-            property.Show(AnimatedValue.Mix(property.FadeFrom, track.At(Time), part, property.Kind));
+            property.Show(AnimatedValue.Mix(property.FadeFrom, track.At(Time, isFirst ? null : property.FadeFrom), part, property.Kind));
         }
         for (var i = 0; i < leaving.Count && Entries == entry; i++)
             if (part < 1)

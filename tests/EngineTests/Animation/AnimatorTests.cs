@@ -102,6 +102,31 @@ public sealed class AnimatorTests : IDisposable
     }
 
     [Fact]
+    public void WhatOnlyHasAnEndBeginsWithWhatShows()
+    {
+        animator.Clips = AnimationParser.Parse("""
+            <clips>
+              <state name="away" duration="0.4"><track target="Panel" property="alpha" to="0" ease="Linear"/></state>
+              <state name="there" duration="0.4"><track target="Panel" property="alpha" to="1" ease="Linear"/></state>
+            </clips>
+            """, "test");
+        root.SetActive(true);
+        // Nobody sees how what is away at first has gone.
+        Assert.Equal(0, Alpha());
+        animator.Play("there");
+        Step(2);
+        Assert.Equal(0.5f, Alpha(), 0.001f);
+        animator.Play("away");
+        Assert.Equal(0.5f, Alpha(), 0.001f);
+        Step(2);
+        Assert.Equal(0.25f, Alpha(), 0.001f);
+        Step(2);
+        Assert.Equal(0, Alpha());
+
+        float Alpha() => panel.Get<CanvasGroup>()!.Alpha;
+    }
+
+    [Fact]
     public void ParametersLeadFromStateToState()
     {
         animator.Clips = AnimationParser.Parse(Popup, "Popup");

@@ -18,7 +18,7 @@ public sealed class WindowShapeTests
     /// <summary>With the seconds until each tap, and until all is at rest.</summary>
     public static TheoryData<string, string[], float[]> States => new()
     {
-        { "speaker", ["Mira: " + Sentence], [6] },
+        { "speaker", ["Mira: " + Sentence], [7] },
         { "chat", ["*AddChat (Mira)", .. Enumerable.Repeat("Mira: " + Sentence, 5), "*RemoveChat"], [2, 1, 1, 1, 3] },
         { "question in a chat", ["*AddChat (Mira)", .. Enumerable.Repeat("Mira: " + Sentence, 3), .. Ask, "*RemoveChat"], [2, 1, 1, 5] },
         { "feed", ["*AddSocialPlatform brack", "*AddTweet Mira (Tag Post_a): " + Sentence, "*AddComment MC: " + Sentence, "*RemoveSocialPlatform"], [2, 3] },
