@@ -89,15 +89,8 @@ public sealed class LoginTimeManager : Singleton<LoginTimeManager>
 
     protected override void OnUpdate()
     {
-        if ((_TempTimer += Time.Delta) <= SecondsBetweenLooks)
-            return;
-        _TempTimer = 0;
-        if (!Player.IsValid() || !Player.IsANewDay())
-            return;
-        Player.UpdateCurrentDay();
-        Player.UpdateStatusHistory();
-        Player.CheckIsNextDay();
-        TamberEventManager.Raise(new NewDayEvent());
+        if ((_TempTimer += Time.Delta) > SecondsBetweenLooks)
+            LookForNewDay();
     }
 
     protected override void OnFocus(bool focused)
@@ -119,6 +112,17 @@ public sealed class LoginTimeManager : Singleton<LoginTimeManager>
     }
 
     protected override void OnQuit() => PauseApplication();
+
+    private void LookForNewDay()
+    {
+        _TempTimer = 0;
+        if (!Player.IsValid() || !Player.IsANewDay())
+            return;
+        Player.UpdateCurrentDay();
+        Player.UpdateStatusHistory();
+        Player.CheckIsNextDay();
+        TamberEventManager.Raise(new NewDayEvent());
+    }
 
     private static void CheckTheme()
     {
@@ -309,6 +313,8 @@ public sealed class LoginTimeManager : Singleton<LoginTimeManager>
 
     private void OnReturnMainViewEvent(ReturnMainViewEvent _)
     {
+        // The gifts go by the player's day, and another player may have signed in just now.
+        LookForNewDay();
         if (LobbyScene.IsFromStory)
             ReturnMainViewFromStoryPopCheck();
         LobbyScene.IsFromStory = false;
@@ -326,6 +332,7 @@ public sealed class LoginTimeManager : Singleton<LoginTimeManager>
 
     private void OnDirectEnterStoryViewEvent(DirectEnterStoryViewEvent _)
     {
+        LookForNewDay();
         DirectEnterStoryCheck();
         CheckDiamondCardReward(isShowPop: false);
     }

@@ -146,10 +146,23 @@ public sealed class LobbyPopupTests : IDisposable
         Assert.NotNull(Scenes.FindFirst<UIPopCommonReward>());
         // On the way into a story a mail tells of the card's diamonds.
         screen.World.Device.Elapsed += 86_400_000;
-        Player.UpdateCurrentDay();
-        LoginTimeManager.Instance.CheckDiamondCardReward(isShowPop: false);
+        TamberEventManager.Raise(new DirectEnterStoryViewEvent());
         screen.Run(0.5f);
         Assert.Equal((60, 1), (Player.Diamond, UserDataManager.Instance.FakeMail!.Count));
+    }
+
+    /// <summary>Right after midnight, or with an account that rested since yesterday.</summary>
+    [Fact]
+    public void ANewDaysGiftWaitsForWhoeverComesInAtOnce()
+    {
+        LoginTimeManager.Instance.Touch();
+        Player.InitStory("S001");
+        Player.GetStoryBrief("S001")!.CompletedChapterList = [1];
+        for (var day = 0; day < 2; day++, screen.World.Device.Elapsed += 86_400_000)
+        {
+            Assert.Contains("UIPopCalendarReward", EnterLobby());
+            Player.ClaimDayReward(Player.GetCurrentDay());
+        }
     }
 
     /// <summary>Closes whatever comes, and tells what it was.</summary>
