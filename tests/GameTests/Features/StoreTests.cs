@@ -172,6 +172,19 @@ public sealed class StoreTests : IDisposable
         Assert.Equal(!hasPass, choice.Object.GetAllInChildren<Label>().Exists(static label => label.Text.Contains("ticket")));
     }
 
+    /// <summary>Whoever leaves at the end of a chapter stands at the first line of the next one.</summary>
+    [Theory]
+    [InlineData(0)]
+    [InlineData(7)]
+    public void OnlyAChapterThatWasBegunCanBeginAgain(int lines)
+    {
+        var brief = new BriefStoryData { Code = "S001", CurChapterIndex = 2, ChapterLineCounts = new() { [1] = 90, [2] = lines } };
+        PlayerDataManager.Instance.Init(new PlayerModel { SimpleStoryModule = new() { StoryBriefs = { ["S001"] = brief } } });
+        var choice = WindowManager.Instance!.LoadPanel<UIPopRestart>(nameof(UIPopRestart))!;
+        choice.SetStoryInfo("S001", 2);
+        Assert.Equal(lines > 0, choice.Object.FindDeep("Chapter")!.ActiveSelf);
+    }
+
     /// <summary>At the foot of the screen a story has its answers.</summary>
     [Fact]
     public void ANoticeLeavesTheFootWhenThePopupBelowItHasClosed()

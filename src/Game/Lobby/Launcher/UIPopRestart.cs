@@ -7,7 +7,10 @@ public sealed class UIPopRestart : UIOrvaneAnimView
 {
     [Field] private SceneObject NeedCostObj = null!, NotCostObj = null!;
 
-    /// <summary>Begins the chapter anew. Hidden in the first one, where beginning the whole story anew does the same without a ticket.</summary>
+    /// <summary>
+    /// Begins the chapter anew. Hidden in the first one, where beginning the whole story anew does the same without a ticket, and in one that
+    /// hasn't been begun.
+    /// </summary>
     [Field] private SceneObject? ChapterWay;
 
     [Field] private UITextLocalization? StoryHint;
@@ -23,7 +26,7 @@ public sealed class UIPopRestart : UIOrvaneAnimView
         var isFree = Player.IsDonotNeedKey(storyCode);
         NotCostObj.SetActive(isFree);
         NeedCostObj.SetActive(!isFree);
-        ChapterWay?.SetActive(index > 1);
+        ChapterWay?.SetActive(index > 1 && Player.CanRestartChapter(storyCode, index));
         // Its other chapters cost no tickets.
         if (isFree && StoryHint.Alive())
             StoryHint.text = "RESTART_CHAPTER_HINT";
