@@ -75,6 +75,18 @@ public sealed class ThingsTests : IDisposable
         }
     }
 
+    /// <summary>The halves of the photograph have been put together in the inventory.</summary>
+    [Fact]
+    public void TheBoardShowsWhatHasBecomeOfAClue()
+    {
+        screen.Read("*AddIdeaBoardItem numbered_key #key", "*AddInventoryItem torn_photograph 3 #photograph", "*OpenIdeaBoard", "Narrator: Done.");
+        var board = Wait<UIIdeaBoardBase>().Object;
+        screen.Run(0.4f);
+        Save("board_whole");
+        Assert.Equal(["The key with the 7", "Both pieces"], new[] { "numbered_key", "torn_photograph" }.Select(id => board.FindDeep(id)!.FindDeep("Name")!.Get<Label>()!.Text));
+        Assert.EndsWith("whole_photograph", board.FindDeep("torn_photograph")!.FindDeep("Picture")!.Get<Image>()!.Sprite!.Name);
+    }
+
     [Theory]
     [InlineData("suitcase")]
     [InlineData("wooden_fox")]

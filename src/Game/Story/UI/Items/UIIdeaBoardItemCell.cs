@@ -33,6 +33,11 @@ public sealed class UIIdeaBoardItemCell : Component
     [Field] private UITextLocalization Tip = null!;
     [Field] private Image Icon = null!;
 
+    /// <summary>Say what has become of the clue. Boards without them keep it as it was found.</summary>
+    [Field] private UITextLocalization? Title;
+
+    [Field] private Image? Picture;
+
     public StoryConfigItem? ConfigItem { get; private set; }
 
     public StoryItem? item { get; private set; }
@@ -50,7 +55,17 @@ public sealed class UIIdeaBoardItemCell : Component
         RefreshCell();
     }
 
-    public void RefreshCell() => SetState((IdeaBoardItemState)(item?.ItemProgress ?? 0));
+    public void RefreshCell()
+    {
+        var progress = item?.ItemProgress ?? 0;
+        SetState((IdeaBoardItemState)progress);
+        if (ConfigItem is null || progress <= (int)IdeaBoardItemState.Show)
+            return;
+        if (Title is not null)
+            Title.text = ConfigItem.GetName(progress);
+        if (Picture is not null)
+            Picture.Sprite = ResourcesAsset.Load<Sprite>(ResourcesRoute.InventoryItemSprite(Code, ConfigItem.GetIconString(progress)));
+    }
 
     public void SetState(IdeaBoardItemState state)
     {
