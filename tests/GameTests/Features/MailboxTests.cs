@@ -29,6 +29,8 @@ public sealed class MailboxTests : IDisposable
                 player.CreatJigsawPuzzleFakeMail("JIGSAW_END_EMAIL_TITLE", "JIGSAW_END_EMAIL_DESC", moreDiamonds);
             OpenBox();
             screen.Save("mailbox");
+            var taken = Scenes.FindFirst<UIMailBoxListCell>()!.GiftTaken;
+            Assert.False(taken.ActiveSelf);
             screen.Tap<UISubviewMailBoxView>("Mail");
             screen.Run(0.5f);
             screen.Save("mail");
@@ -39,6 +41,7 @@ public sealed class MailboxTests : IDisposable
             screen.Tap<UIPopCommonReward>("Collect");
             screen.Run(0.5f);
             Assert.False(collect.ActiveSelf);
+            Assert.True(taken.ActiveInHierarchy);
             // A tap too many costs no mail.
             screen.Tap(collect);
             screen.Run(0.5f);

@@ -5,6 +5,10 @@ public sealed class UIMailBoxListCell : UIListCell
     [Field] public Button Button = null!;
     [Field] public Image Icon = null!;
     [Field] public SceneObject Gift = null!;
+
+    /// <summary>The gift's tick.</summary>
+    [Field] public SceneObject GiftTaken = null!;
+
     [Field] public UITextLocalization Title = null!;
     [Field] public UITextLocalization Content = null!;
 

@@ -143,6 +143,7 @@ public sealed class UISubviewMailBoxView : UIListSubview
         if (IconList.Find(icon => icon.Type == kind)?.Icon is { } sprite)
             cell.Icon.Sprite = sprite;
         cell.Gift.SetActive(mail.HasReward());
+        cell.GiftTaken.SetActive(mail.State == MailState.Read);
         // A mail without words shows none: the cell may have been another mail's.
         var content = UIPopMail.ContentOf(mail);
         cell.Title.ShowWords(RichText.Escape(content?.Title ?? ""));
