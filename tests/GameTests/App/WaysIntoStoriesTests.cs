@@ -1,5 +1,6 @@
 using Fablet.Engine;
 using Quorvel;
+using Quorvel.Config.Remote;
 using Quorvel.Scene;
 using Quorvel.UI;
 using Quorvel.UserData;
@@ -87,6 +88,18 @@ public sealed class WaysIntoStoriesTests
 
         Player.SetChapterLine(Player.GetStoryBrief("S001")!, 2, 8);
         Assert.True(UILoadingScene.CouldReadStory("S001"));
+    }
+
+    [Fact]
+    public void WhoHasReadAllOfALargeCoversStoryIsAskedWhetherToBeginItAgain()
+    {
+        using var lobby = new LobbyRun(prepare: ReadTheFirstChapter);
+        Player.SetCurChapterIndex(Player.GetStoryBrief("S001")!, GameConfigManager.Instance.GetStoryAvailableChapterLength("S001") + 1);
+        var cover = Scenes.FindAll<UIStoryCarouselCell>().Find(static cell => cell.Object.Name == "S001")!;
+        cover.Init("S001");
+        Assert.Equal("Read again", cover.Object.FindDeep("Go")!.GetInChildren<Label>()!.Text);
+        lobby.Tap(cover.Object.FindDeep("Go")!);
+        Assert.NotNull(Scenes.FindFirst<UIPopRestart>());
     }
 
     [Fact]

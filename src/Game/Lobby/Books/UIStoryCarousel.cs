@@ -125,15 +125,15 @@ public sealed class UIStoryCarouselCell : Component
     [Field] private Image _bookPost = null!;
     [Field] private UITextLocalization? nameTxt, goTxt;
 
-    /// <summary>Only for a story that the player reads; else a tap on it is one on the picture.</summary>
+    /// <summary>Only for a story that the player has begun; else a tap on it is one on the picture.</summary>
     [Field] private Button? btnGo;
 
     public void Init(string code)
     {
         if (btnGo.Alive() && goTxt.Alive())
         {
-            btnGo.Enabled = PlayerDataManager.Instance.HasReadStory(code) && LobbyStories.HasMore(code);
-            goTxt.text = btnGo.Enabled ? "STORY_INFO_RESUMEBTN" : "STORY_INFO_PLAYBTN";
+            btnGo.Enabled = PlayerDataManager.Instance.HasReadStory(code);
+            goTxt.text = !btnGo.Enabled ? "STORY_INFO_PLAYBTN" : LobbyStories.HasMore(code) ? "STORY_INFO_RESUMEBTN" : "BOOKVAULT_READ_AGAIN";
         }
         Object.Name = code;
         if (nameTxt.Alive())
