@@ -62,6 +62,10 @@ public sealed class EventStateTests : IDisposable
         Pass(Wait);
         ActivitiesManager.Instance.CheckPiggyBankState(isPop: false);
         Player.RefreshNewReadingRewardActive();
+        // Whoever was on the page when it began finds it with the next turn of the tabs.
+        page.Get<UIPageEventsView>()!.ToggleSort(0);
+        page.Get<UIPageEventsView>()!.ToggleSort(1);
+        Assert.NotNull(Shown(card));
         Assert.True(Look(card, "1_running"));
         var open = Shown(card)!;
         if (Events[card].Wins is { } win)

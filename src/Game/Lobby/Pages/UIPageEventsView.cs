@@ -78,8 +78,7 @@ public sealed class UIPageEventsView : Component
         _BindEmailEvent.Object.SetActive(Player.CanBindEmail());
         RefreshOnlineTime();
         RefreshWatchAd();
-        foreach (var card in EventsGroup.GetAllInChildren<UIActivityCard>(includeInactive: true))
-            Show(card);
+        ShowActivities();
         _InviteFriendsEvent.InitView();
         _EnterInvitationCodeEvent.InitView();
         TasksGroup.SetActive(true);
@@ -247,6 +246,12 @@ public sealed class UIPageEventsView : Component
 
     private IEnumerable<Move> Moving() => _MoveList.Where(static move => move._Card.Object.ActiveInHierarchy && move._Card._Anim.Alive()).ToList();
 
+    private void ShowActivities()
+    {
+        foreach (var card in EventsGroup.GetAllInChildren<UIActivityCard>(includeInactive: true))
+            Show(card);
+    }
+
     private void Refresh(UIActivityCard card)
     {
         Show(card);
@@ -262,6 +267,11 @@ public sealed class UIPageEventsView : Component
         {
             TaskManager.Instance.PayWhatIsDue();
             Tasks.Refresh();
+        }
+        else
+        {
+            // Some may have begun while the page was open.
+            ShowActivities();
         }
         Layout.RebuildNow(_Content);
         StayToMove();
