@@ -43,7 +43,8 @@ public sealed class FeedbackTests : IDisposable
         File.WriteAllText(screen.World.Device.PickedPicture, "a lamp");
         screen.Tap<UIPopCommonFeedback>("Slot2");
         screen.Run(0.3f);
-        Assert.Contains(screen.World.Lines, static line => line.Text == "Feedback image is invalid, unsupported, or too large.");
+        Assert.Contains("can’t come along", Scenes.FindFirst<UIPopCommonTip>()!.Object.GetInChildren<Label>()!.Text);
+        screen.Run(3);
 
         var picture = screen.World.Device.PickedPicture = Path.Combine(screen.World.Folder, "lamp.png");
         screen.World.Host.SavePicture(picture);

@@ -62,6 +62,7 @@ public sealed class UIFeedbackGroup : Component
             if (FeedbackManager.Instance.UploadImage(path) is not { Length: > 0 } picture || FeedbackManager.Instance.LoadSprit(picture) is not { } sprite)
             {
                 LogUtil.Warning("Feedback image is invalid, unsupported, or too large.");
+                UITipCache.Instance.AddTipsDict("FEEDBACK_PICTURE_ERROR");
                 return;
             }
             AttachImages[index - 1] = picture;
