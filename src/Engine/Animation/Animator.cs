@@ -25,6 +25,9 @@ public sealed class Animator : Component
     private int owedByEntry, owedInFrame;
     private bool isAwake, isListed, hasNewParameters;
 
+    /// <summary>The object has just come: the state that its parameters lead to is there as if it had been the default one.</summary>
+    private bool isNew;
+
     static Animator() => GameLoop.OnReset(Reset);
 
     public Animator() => call = Call;
@@ -130,7 +133,7 @@ public sealed class Animator : Component
             else
                 player.Release();
         Owe(PostShow, players.Count > 0 ? players[0] : null);
-        hasNewParameters = parameters.Count > 0;
+        (hasNewParameters, isNew) = (parameters.Count > 0, true);
         Wake();
     }
 
@@ -162,9 +165,9 @@ public sealed class Animator : Component
             Log.Warning($"[Animator] {Object} has no state \"{state}\".", this);
     }
 
-    private void Enter(ClipPlayer player, AnimationClip clip, float startTime, float fade)
+    private void Enter(ClipPlayer player, AnimationClip clip, float startTime, float fade, bool isFirst = false)
     {
-        player.Enter(clip, startTime * clip.Duration, fade);
+        player.Enter(clip, startTime * clip.Duration, fade, isFirst);
         if (clip.Name == OutState)
             Owe(PostClose, player);
         else if (owedBy == player && owed == PostClose)
@@ -197,7 +200,7 @@ public sealed class Animator : Component
             TakeTransition(player, hasNewParameters);
             isResting &= player.IsResting;
         }
-        hasNewParameters = false;
+        hasNewParameters = isNew = false;
         isAwake = !isResting || owed is not null;
     }
 
@@ -218,7 +221,7 @@ public sealed class Animator : Component
                 continue;
             foreach (var condition in transition.Conditions)
                 triggers.Remove(condition.Parameter);
-            Enter(player, clip, 0, transition.FadeSeconds);
+            Enter(player, clip, 0, transition.FadeSeconds, isNew && !isTriggered);
             return;
         }
     }

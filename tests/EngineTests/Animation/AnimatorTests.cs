@@ -108,6 +108,7 @@ public sealed class AnimatorTests : IDisposable
             <clips>
               <state name="away" duration="0.4"><track target="Panel" property="alpha" to="0" ease="Linear"/></state>
               <state name="there" duration="0.4"><track target="Panel" property="alpha" to="1" ease="Linear"/></state>
+              <transition from="away" to="there" when="IsIn"/>
             </clips>
             """, "test");
         root.SetActive(true);
@@ -122,6 +123,14 @@ public sealed class AnimatorTests : IDisposable
         Assert.Equal(0.25f, Alpha(), 0.001f);
         Step(2);
         Assert.Equal(0, Alpha());
+        animator.SetBool("IsIn", true);
+        Step(3);
+        Assert.Equal(0.5f, Alpha(), 0.001f);
+        // Nor do they see how what was there comes, when the view is switched off and on.
+        root.SetActive(false);
+        root.SetActive(true);
+        Step();
+        Assert.Equal(1, Alpha());
 
         float Alpha() => panel.Get<CanvasGroup>()!.Alpha;
     }
