@@ -110,7 +110,8 @@ public abstract class UIConfirmChoice : UIMainChoiceBase
         var (chosen, other) = isYes ? (btnYes, btnNo) : (btnNo, btnYes);
         var outDelay = buttonPressWaitTime + buttonMoveOutTime + lastBtnPreDelay;
         chosen.PlayButtonPressAnimation();
-        other.PlaySlideOutAnimation(buttonPressWaitTime);
+        // They stand side by side: sliding out, the right one would go over the left one.
+        other.PlayFadeOutAnimation(buttonPressWaitTime);
         chosen.PlayFadeOutAnimation(outDelay);
         RecordTween(new Sequence().AppendInterval(outDelay + outChosenButtonTime).AppendCallback(() =>
         {
