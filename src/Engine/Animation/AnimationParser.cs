@@ -19,8 +19,9 @@ namespace Fablet.Engine;
 /// &lt;/clips&gt;
 /// </code>
 /// A track from one value to another lasts as long as its state unless the track says otherwise. Without "from" it begins with what shows; in
-/// the default state, which begins with the object, it is there at once. A key's ease leads to the next key. The first state is the default one
-/// unless another says default="true"; "out" never is by itself. States and transitions of further layers stand in &lt;layer&gt; elements.
+/// the state with which the object comes (the default one, or where its parameters lead from there) it is there at once. A key's ease leads to
+/// the next key. The first state is the default one unless another says default="true"; "out" never is by itself. States and transitions of
+/// further layers stand in &lt;layer&gt; elements.
 /// </summary>
 public sealed class AnimationParser
 {
