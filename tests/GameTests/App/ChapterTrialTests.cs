@@ -50,7 +50,7 @@ public sealed class ChapterTrialTests : IDisposable
     {
         StoryScene.TestScript = "*Start\n// Not yet\nNarrator: \u201cA draft\u201d, says ${FirstName_Fox}.\n*Finish\n";
         using var game = Open("S007", 2);
-        game.ReadUntil(() => game.Pages.Count > 0);
+        game.ReadUntil(static () => Scenes.FindFirst<UIDialogText>() is { State: DialogTextState.PostTyping });
         Assert.Equal("\u201cA draft\u201d, says Saga.", Scenes.FindFirst<UIDialogText>()!.TmpText.Text);
         StoryDirector.Instance.ChapterIndex = 1;
         StoryDirector.Instance.InitStory();
