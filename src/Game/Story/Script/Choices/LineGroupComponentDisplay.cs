@@ -1,6 +1,8 @@
 /// <summary>"*StartComponentDisplay" to "*EndComponentDisplay": a panel of two modules, with a choice inside if the script has one.</summary>
 public sealed class LineGroupComponentDisplay(LineComponent? parent = null) : LineGroup(parent)
 {
+    private const string MultiChoice = "MultiChoice";
+
     private List<LineComponent> steps = [];
 
     public override LineType Type => LineType.GroupComponentDisplay;
@@ -17,7 +19,7 @@ public sealed class LineGroupComponentDisplay(LineComponent? parent = null) : Li
     public LineComponentDisplaySetting? _operationSetting { get; private set; }
 
     /// <summary>The panel asks, and nothing would ever lead on.</summary>
-    public bool LacksAnswers => _operationSetting?.ModuleType == "MultiChoice" && LineChildrenLogic.Count == 0;
+    public bool LacksAnswers => _operationSetting?.ModuleType == MultiChoice && LineChildrenLogic.Count == 0;
 
     /// <summary>The story tells what an answer leads to: the panel is away, and may come back with the question.</summary>
     public bool IsAway
@@ -67,6 +69,9 @@ public sealed class LineGroupComponentDisplay(LineComponent? parent = null) : Li
         else if (LacksAnswers)
             ScriptFaults.Report(this, "[Script] LineGroupComponentDisplay not has ComponentChoice!",
                 "The panel asks, but nothing can be answered: a block from \"*StartComponentChoice\" to \"*EndComponentChoice\" is missing.");
+        else if (_operationSetting.ModuleType is not (null or MultiChoice) && LineChildrenLogic is [var choice])
+            ScriptFaults.Warn(choice, "[Script] LineGroupComponentDisplay doesn't ask its ComponentChoice!",
+                "Readers aren't asked this, and the first answer is taken: only \"#OperationModule (Type MultiChoice)\" shows the options.");
     }
 
     public override void Execute()
