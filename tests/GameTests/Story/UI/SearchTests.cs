@@ -101,6 +101,26 @@ public sealed class SearchTests : IDisposable
         Assert.NotNull(Found("index_card"));
     }
 
+    [Fact]
+    public void ArrowKeysLeadFromACardToTheButtonBelow()
+    {
+        Begin(270, 480);
+        PlayerDataManager.Instance.SetSearchGameTutorial(1);
+        Until(() => Room is not null);
+        Run(1);
+        FindAll();
+        Read("Twelve things.");
+        Read("The whistle is mine.");
+        Until(() => Cards is not null);
+        Run(1);
+        foreach (var key in (Key[])[Key.Right, Key.Right, Key.Enter, Key.Down, Key.Down, Key.Enter])
+        {
+            game.World.Host.Press(key);
+            Run(0.6f);
+        }
+        Read("Seven.");
+    }
+
     /// <summary>Whoever leaves comes back to the same step, and reads nothing of it twice.</summary>
     [Fact]
     public void AReaderWhoLeavesComesBackToTheSameStep()
