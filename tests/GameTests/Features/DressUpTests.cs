@@ -60,6 +60,19 @@ public sealed class DressUpTests : IDisposable
     }
 
     [Fact]
+    public void ArrowKeysAlsoLeadToTheWayOut()
+    {
+        LogIn(diamonds: 0);
+        Open();
+        foreach (var key in (Key[])[Key.Right, Key.Down, Key.Enter])
+        {
+            screen.World.Host.Press(key);
+            screen.Run(0.5f);
+        }
+        Assert.Null(Scenes.FindFirst<UISubviewUserImage>());
+    }
+
+    [Fact]
     public void ACartIsPaidOnceAndWithoutDiamondsNothingChanges()
     {
         LogIn(diamonds: 49);
