@@ -119,6 +119,11 @@ public sealed class OfferTests : IDisposable
         screen.Tap<UIPopPiggyBank>("Help");
         screen.Run(0.5f);
         screen.Save("piggy_bank_help");
+        // Who has read it taps it away.
+        var help = Scenes.FindFirst<UIWarningPlane>()!.Object;
+        screen.Tap(help);
+        screen.Run(0.3f);
+        Assert.Equal("closed", help.Get<Animator>()!.GetState(0));
         Pay<UIPopPiggyBank>("Buy");
         Assert.Equal(50 + saved, Player.Diamond);
         Assert.False(Activities.IsPiggyBankActive());
