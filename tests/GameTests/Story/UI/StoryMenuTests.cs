@@ -102,6 +102,16 @@ public sealed class StoryMenuTests : IDisposable
     }
 
     [Fact]
+    public void TheReadingPassGoesWhenItsSeasonEndsDuringAChoice()
+    {
+        var button = ReadingPassAtAChoice().Object;
+        Assert.True(button.ActiveSelf);
+        screen.World.Device.Elapsed += 86_401_000;
+        screen.Run(1.5f);
+        Assert.False(button.ActiveSelf);
+    }
+
+    [Fact]
     public void TheBarOfTheReadingPassFillsUpAlsoWhenMoreComesOnItsWay()
     {
         var bar = ReadingPassAtAChoice().Object.GetInChildren<Slider>()!;

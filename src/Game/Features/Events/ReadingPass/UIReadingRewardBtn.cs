@@ -60,6 +60,8 @@ public sealed class UIReadingRewardBtn : StoryActivityBtn
         this.Listen<HideReadingRewardBtnEvent>(OnHide);
         this.Listen<ReadingRewardExpUpEvent>(OnGrown);
         this.Listen<ReadingRewardBtnRefreshEvent>(OnClaimed);
+        // The button shows no time, but the season ends on time also during reading.
+        StartRoutine(Countdown.Run(static () => Player.IsInReadingRewardDuration() ? 1 : 0, static () => { }, ActivitiesManager.Instance.CountDownEnd));
     }
 
     /// <summary>Where the bar belongs.</summary>
