@@ -89,8 +89,15 @@ public sealed class LoginTimeManager : Singleton<LoginTimeManager>
 
     protected override void OnUpdate()
     {
-        if ((_TempTimer += Time.Delta) > SecondsBetweenLooks)
-            LookForNewDay();
+        if ((_TempTimer += Time.Delta) <= SecondsBetweenLooks)
+            return;
+        LookForNewDay();
+        if (Player.IsValid() && OrvaneSceneDirector.Instance.CurSceneType == ESceneType.Lobby)
+        {
+            // Gifts that come with time call the player whatever page is open; their cards look only while they are in sight.
+            RedpointManager.Instance.TriggerRedpoint(RedpointEventType.DailyCheckInRefresh);
+            RedpointManager.Instance.TriggerRedpoint(RedpointEventType.WatchAd);
+        }
     }
 
     protected override void OnFocus(bool focused)

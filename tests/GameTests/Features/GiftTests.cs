@@ -271,6 +271,21 @@ public sealed class GiftTests : IDisposable
         Assert.True(badge.ActiveSelf);
     }
 
+    /// <summary>The card of these gifts is on a page that nobody looks at.</summary>
+    [Fact]
+    public void ABadgeCallsForTheGiftOfTheNextHour()
+    {
+        LoginTimeManager.Instance.Touch();
+        Player.UpdateCurrentDay();
+        OnlineTimeManager.Instance.FinishNormalReward(0);
+        var badge = new SceneObject("badge");
+        RedpointManager.Instance.RegisterRedpoint(RedpointType.DailyCheckIn_Redpoint, new RedpointCell(badge, null));
+        Assert.False(badge.ActiveSelf);
+        screen.World.Device.Elapsed += 3_601_000;
+        screen.Run(6);
+        Assert.True(badge.ActiveSelf);
+    }
+
     private UIPopCalendarReward OpenCalendar()
     {
         var view = WindowManager.Instance!.LoadPanel<UIPopCalendarReward>(nameof(UIPopCalendarReward))!;
