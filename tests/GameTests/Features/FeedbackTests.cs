@@ -53,9 +53,16 @@ public sealed class FeedbackTests : IDisposable
         form.EmailInputField.Text = "maren@fablet.example";
         screen.Save("feedback_form");
         Assert.Equal(words, form.MessageInputField.Text);
+        // The first try fails. That isn't said any longer when the second has arrived.
+        var server = GameServerAddress.Current;
+        GameServerAddress.Current = "http://127.0.0.1:9";
+        screen.Tap<UIPopCommonFeedback>("Send");
+        screen.World.WaitUntil(static () => UITipCache.Instance.IsShowingTips);
+        GameServerAddress.Current = server;
+        screen.Run(0.5f);
         screen.Tap<UIPopCommonFeedback>("Send");
         screen.World.WaitUntil(static () => !UIPopCommonFeedback.IsOpening);
-        screen.Run(0.3f);
+        screen.Run(0.6f);
         Assert.Contains("Thank you", Scenes.FindFirst<UIPopCommonTip>()!.Object.GetInChildren<Label>()!.Text);
 
         var files = Directory.EnumerateFiles(TestServer.DataFolder, "*", SearchOption.AllDirectories).Where(file => Path.GetFileName(Path.GetDirectoryName(file)) == "feedback")

@@ -49,13 +49,13 @@ public sealed class QuestionnaireTests : IDisposable
         Pick("One", 2);
         screen.Save("questionnaire_one");
         Tap("Next");
+        // Nobody is told any longer to pick an answer.
+        Assert.False(UITipCache.Instance.IsShowingTips);
         Pick("One", 4);
         Tap("Next");
         Pick("Many", 2);
         Pick("Many", 5);
         screen.Save("questionnaire_many");
-        // The tip has gone by then.
-        screen.Run(3);
         Tap("Close");
         screen.Run(1);
         Assert.Null(Scenes.FindFirst<UIPopCommonQuestionnaire>());

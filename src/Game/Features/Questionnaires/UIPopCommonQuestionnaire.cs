@@ -235,6 +235,7 @@ public sealed class UIPopCommonQuestionnaire : UIOrvaneAnimView
             UITipCache.Instance.AddTipsDict(EmptyWarning);
             return false;
         }
+        UITipCache.Instance.TakeBack(EmptyWarning);
         var given = answer.AnswerInfo();
         given.QuestionID = CurQuestionID;
         QuestionnaireRecord.QuestionRecord[CurProgress - 1] = given;

@@ -57,6 +57,14 @@ public sealed class UITipCache : SimpleSingleton<UITipCache>
     /// <summary>The tip on screen is gone without a word.</summary>
     internal void Release() => (view, showing) = (null, null);
 
+    /// <summary>What it says no longer holds.</summary>
+    public void TakeBack(string tipContent)
+    {
+        waiting.RemoveAll(tip => tip.Content == tipContent);
+        if (showing?.Content == tipContent)
+            CloseCurrentTip();
+    }
+
     public void CloseCurrentTip()
     {
         var current = view;

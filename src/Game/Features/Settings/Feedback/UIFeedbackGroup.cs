@@ -5,6 +5,8 @@ namespace Quorvel.UI;
 /// <summary>First a chat with common problems, then the form.</summary>
 public sealed class UIFeedbackGroup : Component
 {
+    private const string NotSent = "FEEDBACK_SEND_ERROR";
+
     [Field] private UIFeedbackChat UIFeedbackChat = null!;
     [Field] private UISendMessage UISendMessage = null!;
 
@@ -93,12 +95,13 @@ public sealed class UIFeedbackGroup : Component
                 TamberEventManager.Raise(FullScreenLock.UnlockEvent);
                 FeedbackManager.Instance.Draft = ("", "");
                 TamberEventManager.Raise(new FeedbackPopCloseEvent());
+                UITipCache.Instance.TakeBack(NotSent);
                 UITipCache.Instance.AddTipsDict("FEEDBACK_SENT");
             },
             static () =>
             {
                 TamberEventManager.Raise(FullScreenLock.UnlockEvent);
-                UITipCache.Instance.AddTipsDict("FEEDBACK_SEND_ERROR");
+                UITipCache.Instance.AddTipsDict(NotSent);
             });
     }
 }
