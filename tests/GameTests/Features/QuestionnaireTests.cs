@@ -81,7 +81,11 @@ public sealed class QuestionnaireTests : IDisposable
             screen.Run(0.1f);
             Assert.Equal(DataEntityManager.Instance.TranslateText("LobbyPrize_ID6_Option1"), View.Object.FindDeep("Words")!.FindDeep("Tip")!.Get<Label>()!.Text);
         }
-        Tap("Submit");
+        screen.Tap<UIPopCommonQuestionnaire>("Submit");
+        screen.Run(0.25f);
+        // The prize is seen before it is taken, also by who taps twice.
+        screen.TapAtOnce(View.Object.FindDeep("Collect")!);
+        screen.Run(0.5f);
         screen.Save("questionnaire_prize");
 
         var report = AnalyticsTests.Journal().Last(static line => (string?)line["name"] == "SuggestSubmit")["values"]!;

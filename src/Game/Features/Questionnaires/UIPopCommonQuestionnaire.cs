@@ -106,7 +106,7 @@ public sealed class UIPopCommonQuestionnaire : UIOrvaneAnimView
         if (Reward.Count > 0)
         {
             PlayerDataManager.Instance.SetQuestionnaireBonuses(QuestionnaireName, QuestionnaireBonusesState.Submitted);
-            RefreshQuestion();
+            Turn();
             return;
         }
         SetAwarded();
@@ -135,7 +135,7 @@ public sealed class UIPopCommonQuestionnaire : UIOrvaneAnimView
         TamberEventManager.Raise(new QuestionnaireStateChangeEvent());
     }
 
-    /// <summary>The next tap is for the question that has just come, once it can have been read.</summary>
+    /// <summary>The next tap is for the question or the prize that has just come, once it can have been read.</summary>
     private void Turn()
     {
         ShieldWhatChanges();
