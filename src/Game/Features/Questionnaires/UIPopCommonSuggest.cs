@@ -38,6 +38,7 @@ public sealed class UIPopCommonSuggest : UIOrvaneAnimView
             UITipCache.Instance.AddTipsDict(NotAnswerWarning);
             return;
         }
+        UITipCache.Instance.TakeBack(NotAnswerWarning);
         AnalyticsUtility.Feedback(StoryCode, Suggest.InputField.Text);
         Close();
     }

@@ -8,6 +8,7 @@ namespace Quorvel.UI;
 public sealed class UIPopBindEmail : UIOrvaneAnimView
 {
     private const int CodeLength = 6;
+    private const string WrongAddress = "BIND_EMAIL_INVALID_USER", WrongCode = "BIND_EMAIL_WRONG_CODE";
 
     [Field] private TextInput EmailAddressInput = null!;
     [Field] private TextInput CodeInput = null!;
@@ -46,7 +47,7 @@ public sealed class UIPopBindEmail : UIOrvaneAnimView
     {
         if (!RegexUtil.MatchEmail(EmailAddressInput.Text))
         {
-            Tip("BIND_EMAIL_INVALID_USER");
+            Tip(WrongAddress);
             return;
         }
         TamberEventManager.Raise(FullScreenLock.LockEventForIAP);
@@ -58,6 +59,7 @@ public sealed class UIPopBindEmail : UIOrvaneAnimView
                 AwaitCode(address);
                 // Who comes back from the letter types the code.
                 firstInput = CodeInput;
+                UITipCache.Instance.TakeBack(WrongAddress);
                 Tip("BIND_EMAIL_SEND_SUCCESS");
             }, answer =>
             {
@@ -72,13 +74,14 @@ public sealed class UIPopBindEmail : UIOrvaneAnimView
     {
         if (PlayerEmail is null || EmailAddressInput.Text != PlayerEmail || CodeInput.Text.Length != CodeLength)
         {
-            Tip("BIND_EMAIL_WRONG_CODE");
+            Tip(WrongCode);
             return;
         }
         TamberEventManager.Raise(FullScreenLock.LockEventForIAP);
         RequestManager.Instance.SendUserEmailBind(PlayerEmail, CodeInput.Text.ToUpperInvariant(), reply =>
         {
             TamberEventManager.Raise(FullScreenLock.UnlockEvent);
+            UITipCache.Instance.TakeBack(WrongCode);
             if (PlayerDataManager.Instance.HasBindEmail())
                 Keep(reply.EmailData);
             else
@@ -99,11 +102,11 @@ public sealed class UIPopBindEmail : UIOrvaneAnimView
         TamberEventManager.Raise(FullScreenLock.UnlockEvent);
         var tip = answer?.ReturnCode switch
         {
-            ECode.InvalidUserEmail => "BIND_EMAIL_INVALID_USER",
+            ECode.InvalidUserEmail => WrongAddress,
             ECode.AlreadyBoundEmail => "BIND_EMAIL_ALREADY",
             ECode.SendEmailTooFrequently => "BIND_EMAIL_SEND_FREQUENTLY",
             ECode.WrongEmail => "BIND_EMAIL_WRONG_ADRESS",
-            ECode.WrongEmailVerifyCode => "BIND_EMAIL_WRONG_CODE",
+            ECode.WrongEmailVerifyCode => WrongCode,
             _ => null,
         };
         if (tip is not null)
