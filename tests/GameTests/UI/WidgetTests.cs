@@ -223,6 +223,15 @@ public sealed class WidgetTests : IDisposable
         Assert.Equal("1", strip.CurCenterChildItem!.Name);
         Assert.True(Vector2.Distance(way * 400, strip.Content.AnchoredPosition) < 1);
         Assert.Equal([0.8f, 1, 0.8f], strip.Content.Object.Children.Select(static cell => MathF.Round(cell.LocalScale.X, 2)));
+
+        // A notch of the wheel is a cell, also where a touch pad turns it, and nobody scrolls out of the strip.
+        foreach (var (turn, cell) in ((float, int)[])[(-0.5f, 1), (-0.5f, 2), (-3, 2), (1, 1), (9, 0)])
+        {
+            Input.Add(new InputEvent(InputKind.Wheel, middle, Wheel: turn));
+            world.Host.Run(2);
+            Assert.Equal($"{cell}", strip.CurCenterChildItem!.Name);
+            Assert.True(Vector2.Distance(way * 400 * cell, strip.Content.AnchoredPosition) < 1);
+        }
     }
 
     [Theory]

@@ -11,6 +11,9 @@ public sealed class PuzzleScrollView : ScrollView
 
     private bool isCentering;
 
+    /// <summary>Of the wheel's next notch: touch pads turn it little by little.</summary>
+    private float turned;
+
     public int CenterIndex { get; private set; }
 
     /// <summary>Another cell came nearest to the middle.</summary>
@@ -32,6 +35,20 @@ public sealed class PuzzleScrollView : ScrollView
 
     /// <summary>In the middle, as after a drag.</summary>
     public override void Reveal(UIRect part) => SetCenterChild(Cells.FindIndex(cell => cell.GetAllInChildren<UIRect>().Contains(part)));
+
+    /// <summary>A notch of the wheel leads to the next cell.</summary>
+    public override void OnScroll(PointerEvent pointer)
+    {
+        if (IsDragging)
+            return;
+        turned = turned * pointer.Wheel < 0 ? pointer.Wheel : turned + pointer.Wheel;
+        var notches = (int)turned;
+        turned -= notches;
+        var next = Math.Clamp(CenterIndex - notches, 0, Math.Max(0, Cells.Count - 1));
+        pointer.IsAtEnd = notches != 0 && next == CenterIndex;
+        if (next != CenterIndex)
+            SetCenterChild(next);
+    }
 
     public override void OnBeginDrag(PointerEvent pointer)
     {
