@@ -235,6 +235,20 @@ public sealed class ChapterEndTests
         Assert.Equal(8, Fame!.Value);
     }
 
+    /// <summary>The way there is the offer of tickets: nothing else has a price then.</summary>
+    [Fact]
+    public void TheStoreShowsTheReadersDiamonds()
+    {
+        using var screen = new ReadingScreen();
+        var balance = Scenes.FindFirst<UIStoryTopBar>()!;
+        Quorvel.UI.UIPopStore.OpenAt(Item.Ticket);
+        screen.Run(1);
+        Assert.True(balance.ShowsDiamonds);
+        screen.Tap(Scenes.FindFirst<Quorvel.UI.UIPopStore>()!.Object.FindDeep("Close")!);
+        screen.Run(1);
+        Assert.False(balance.ShowsDiamonds);
+    }
+
     /// <summary>Whatever becomes of the advert, the chapter ends.</summary>
     [Theory]
     [InlineData(AdvertSupply.None)]

@@ -36,6 +36,9 @@ public sealed class UIStoryTopBar : Component
     /// <summary>Something to choose has a price.</summary>
     private bool isPriced;
 
+    /// <summary>Also with a window above it.</summary>
+    private bool isStoreOpen;
+
     private Tween? awaiting, diamondsLeaving, jigsawCoinsLeaving;
 
     /// <summary>The balance is in sight, and not on its way out.</summary>
@@ -130,7 +133,7 @@ public sealed class UIStoryTopBar : Component
     /// <summary>Unless something else needs them.</summary>
     private void HideDiamonds(float delay)
     {
-        if (ShowsDiamonds && !isPriced && !AwaitsDiamonds && !IsPictureForSale)
+        if (ShowsDiamonds && !isPriced && !isStoreOpen && !AwaitsDiamonds && !IsPictureForSale)
             diamondsLeaving = Hide(diamondStatus, delay, diamondStatusOutTime);
     }
 
@@ -173,8 +176,16 @@ public sealed class UIStoryTopBar : Component
         FindLayer();
     }
 
-    // The last window is closed without a change of the bar.
-    private void OnChangeStoreState(ChangeStoreStateEvent _) => FindLayer();
+    private void OnChangeStoreState(ChangeStoreStateEvent e)
+    {
+        isStoreOpen = e.IsOpeningStore;
+        if (!isStoreOpen)
+            HideDiamonds(0);
+        else if (!ShowsDiamonds)
+            ShowDiamonds();
+        // The last window is closed without a change of the bar.
+        FindLayer();
+    }
 
     private void FindLayer()
     {
