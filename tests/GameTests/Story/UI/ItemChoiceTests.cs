@@ -1,6 +1,9 @@
+using System.Numerics;
 using Fablet.Engine;
+using Quorvel;
 using Quorvel.Config;
 using Quorvel.UI;
+using SkiaSharp;
 
 namespace Fablet.GameTests;
 
@@ -38,6 +41,32 @@ public sealed class ItemChoiceTests : IDisposable
         }
         Assert.True(screen.World.Host.RunUntil(() => screen.Text == "Done."), string.Join('\n', screen.World.Faults));
         Assert.Equal("C", screen.Director.SDM.GetOption("Choice_offering"));
+    }
+
+    /// <summary>It tells that there is no connection, or shows the pass.</summary>
+    [Fact]
+    public void TheBalanceIsSeenAgainAfterAWindow()
+    {
+        screen.Read("*StartChoice (Type ChooseItem)", "Amadi: What can you spare?", "#Choice_offering", "A. Your ticket (Cost Diamond 12|ItemFile blank_ticket)", "A", "*EndChoice");
+        Assert.True(screen.World.Host.RunUntil(() => Pictures.Count == 1), string.Join('\n', screen.World.Faults));
+        screen.Run(1);
+        screen.Tap(Pictures[0].Object);
+        screen.Run(1);
+        var balance = Scenes.FindFirst<UIStoryTopBar>()!.Object.Find("Diamonds")!.Box;
+        var before = Look();
+        var window = WindowManager.Instance!.LoadPanel<UIBaseAnimationView>(nameof(UIPopCommonWarningMin))!;
+        window.Open();
+        screen.Run(1);
+        window.Close();
+        screen.Run(1);
+        Assert.Equal(before, Look());
+
+        List<SKColor> Look()
+        {
+            using var picture = screen.World.Host.Picture();
+            var (from, to) = (balance.ToScreen(balance.Area.Min), balance.ToScreen(balance.Area.Max));
+            return [.. Enumerable.Range(0, 20).Select(i => Vector2.Lerp(from, to, i / 20f)).Select(place => picture.GetPixel((int)place.X, picture.Height - 1 - (int)place.Y))];
+        }
     }
 
     [Fact]

@@ -75,6 +75,7 @@ public sealed class UIStoryTopBar : Component
         this.Listen<HideJigsawCoinStatusEvent>(OnHideJigsawCoinStatus);
         this.Listen<ChangeTopBarStateEvent>(OnChangeTopBarState);
         this.Listen<ChangeStoreStateEvent>(OnChangeStoreState);
+        this.Listen<ClearAllViewEvent>(OnWindowsClosed);
         this.Listen<UpdateStatusCount>(OnUpdateStatusCount);
         this.Listen<AwaitRewardEvent>(OnAwaitReward);
     }
@@ -186,6 +187,9 @@ public sealed class UIStoryTopBar : Component
         // The last window is closed without a change of the bar.
         FindLayer();
     }
+
+    // Things to choose from fill the story's screen: behind it nobody would see what he has.
+    private void OnWindowsClosed(ClearAllViewEvent _) => Object.SetAsLastSibling();
 
     private void FindLayer()
     {
