@@ -438,6 +438,8 @@ public sealed class BuilderTests : IDisposable
     [InlineData("*SetAttribute Courage 1 #bold\n*StartChoice\nMC: Go?\n#Choice_T001\nA. In (Cost Diamond 5 FreeWhn Courage > 3)\nB. Out (Cost Diamond 5 FreeWhen Courage > 3|Tipp Not now)\nC. Up (Cost Diamond 5 FreeWhen Courage > 3|Tip Not now)\nA\nB\nC\n*EndChoice",
         "6:1: The price is not clear.", "7:1: \"Tipp Not now\" is no parameter")]
     [InlineData("*StartChoice\nMC: Go?\n#Choice_T001\nA. In (Cost Diamond -5)\nB. Out\nA\nB\n*EndChoice", "5:1: The price is not clear.")]
+    [InlineData("*SendPicture Anna (File cat|Cost Diamond -5) #Pic_T001",
+        "2:25: There is no VFX/ChatImage/T001/cat.xml.", "2:1: \"Diamond-5\" is no price.", "2:1: Readers pass this by")]
     [InlineData("*StartChoice (Loop A,D)\nMC: Go?\n#Choice_T001\nA. In\nB. Out\nA\nB\n*EndChoice", "2:1: No option D is here to lead back")]
     [InlineData("#FirstName Alex\n*StartNameInput Anna\n#FirstName Annie\n*EndNameInput\n#LastName Holt\n*AddComment Anna: Hi\n*OpenInventoryTutorialStep1: Look!\n*AddLetter\n#FirstName\n*RemoveLetter\n*StartInsertGroup\n*StartInsertOption rain\n*WriteLetter: Rain.\n*EndInsertOption\n*EndInsertGroup\n*StartWriteLetter\n*OpenInsertOption rain\n*EndWriteLetter",
         "7:13: There is no Stories/Sprites/T001/ChatAvatar/Anna.svg", "2:1: Readers pass this by: it shows only in the block that begins with \"*StartNameInput\".", "6:1: Readers pass this by", "7:1: Readers pass this by", "8:1: Readers pass this by: it explains the bottom menu")]

@@ -54,7 +54,7 @@ public static partial class ANTLRUtility
     public static bool TryReadPrice(Line line, string price, out string currency, out int amount)
     {
         currency = Array.Find(Currencies, word => price.StartsWith(word, StringComparison.Ordinal)) ?? "";
-        if (int.TryParse(price.AsSpan(currency.Length), CultureInfo.InvariantCulture, out amount) && currency != "")
+        if (int.TryParse(price.AsSpan(currency.Length), CultureInfo.InvariantCulture, out amount) && amount >= 0 && currency != "")
             return true;
         (currency, amount) = ("", 0);
         ScriptFaults.Report(line, "[SendImage] error cost type!! " + price,
