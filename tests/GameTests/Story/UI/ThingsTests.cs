@@ -128,6 +128,21 @@ public sealed class ThingsTests : IDisposable
         Assert.True(screen.World.Host.RunUntil(() => screen.Text == "Done."), screen.Text);
     }
 
+    /// <summary>The line behind them was still being written when they opened.</summary>
+    [Fact]
+    public void WhoLooksAtTheirThingsIsInvitedToReadOnOnlyAfterwards()
+    {
+        screen.Read("*AddInventoryItem red_glove 1 #glove", "Narrator: Snow lies on the platform, on the benches, on the clock and on everybody who waits.");
+        screen.Run(0.6f);
+        screen.Tap(Scenes.FindFirst<UIInventoryMenu>()!.Object);
+        screen.Run(13);
+        var invitation = screen.Shown<UIHandTap>()!.Object.Find("Root")!;
+        Assert.False(invitation.ActiveSelf);
+        screen.Tap(screen.Shown<UIInventoryViewModern>()!.Object.FindDeep("Close")!);
+        screen.Run(11);
+        Assert.True(invitation.ActiveSelf);
+    }
+
     [Fact]
     public void AButtonComesWithTheFirstItemOfItsKind()
     {

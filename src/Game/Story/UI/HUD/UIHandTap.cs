@@ -36,7 +36,8 @@ public sealed class UIHandTap : Component
 
     private void ShowHandTap()
     {
-        if (root.ActiveSelf)
+        // Over the reader's things no tap reads on. When they close, the wait begins anew.
+        if (root.ActiveSelf || UIBesideTitle.ShowsThings)
             return;
         root.SetActive(true);
         TamberEventManager.Raise(new ActiveHUDMenuEvent());
