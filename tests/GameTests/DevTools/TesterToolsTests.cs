@@ -180,6 +180,28 @@ public sealed class TesterToolsTests : IDisposable
     }
 
     [Fact]
+    public void OutsideOfABlockTheSearchIsForWhatStandsThere()
+    {
+        screen.Read(["Narrator: Rain.", "Narrator: Snow.", .. Ways]);
+        screen.Run(0.5f);
+        var pop = Open<StoryCheatPop>();
+        pop.Object.GetAllInChildren<JumpSingleLine>()[2].Button.Click();
+        Press(pop, "Into block ›");
+        Search("right");
+        Press(pop, "‹ Out of block");
+        var row = pop.Object.GetAllInChildren<JumpSingleLine>()[1];
+        var before = row.LineText.Color;
+        Search("Snow");
+        Assert.NotEqual(before, row.LineText.Color);
+
+        void Search(string text)
+        {
+            Input(pop, "Search").Text = text;
+            Press(pop, "Find");
+        }
+    }
+
+    [Fact]
     public void ALongLineOpensBelowItsRow()
     {
         screen.Read("Narrator: Rain, and whatever else falls from a sky over Skerrow between the last ferry and the first.", "Narrator: Sun.");

@@ -58,7 +58,7 @@ public abstract class JumpLineMenuBase : Component
     {
         if (Page.curLine is not LineGroup group)
             return;
-        Page.CloseView();
+        LeavePage();
         // A choice is passed with the option that was opened.
         Route.Add(group);
         curPage++;
@@ -72,10 +72,11 @@ public abstract class JumpLineMenuBase : Component
     {
         if (curPage == 0)
             return;
-        Page.CloseView();
+        LeavePage();
         CurLine = Route[^1];
         Route.RemoveAt(Route.Count - 1);
         curPage--;
+        search = new JumpMenuSearchLineAssistant(Page.Lines);
         Page.Refresh();
         RefreshBtn();
     }
@@ -130,6 +131,14 @@ public abstract class JumpLineMenuBase : Component
         var page = jumpLinePagePrefab.Object.Instantiate(PageRoot);
         page.SetActive(true);
         pages.Add(page.Get<JumpLinePage>()!);
+    }
+
+    /// <summary>Each page is searched for itself.</summary>
+    private void LeavePage()
+    {
+        RecoverHighlightMenuPosition(searchIndex);
+        searchIndex = -1;
+        Page.CloseView();
     }
 
     private void Fill(List<LineComponent> lines)

@@ -7,7 +7,8 @@ public sealed class JumpLinePage : Component
     [Field] private JumpSingleLine jumpBtnPrefab = null!;
 
     private readonly List<JumpSingleLine> rows = [];
-    private List<LineComponent> lines = [];
+
+    public List<LineComponent> Lines { get; private set; } = [];
 
     /// <summary>The row that was tapped last, and its node.</summary>
     public int curIndex { get; private set; }
@@ -20,7 +21,7 @@ public sealed class JumpLinePage : Component
 
     public void InitScrollView(JumpLineMenuBase parent, List<LineComponent> lines)
     {
-        (ParentMenu, this.lines) = (parent, lines);
+        (ParentMenu, Lines) = (parent, lines);
         for (var i = 0; i < lines.Count; i++)
             AddLine(i);
         CellList.HideFrom(rows, lines.Count);
@@ -34,12 +35,12 @@ public sealed class JumpLinePage : Component
         row.Object.SetActive(true);
         row.Button.Clicked.RemoveAllListeners();
         row.Button.Clicked.AddListener(() => OnClickLineBtn(i));
-        row.SetLines(lines[i], i);
+        row.SetLines(Lines[i], i);
     }
 
     public void OnClickLineBtn(int index)
     {
-        (curIndex, curLine) = (index, lines[index]);
+        (curIndex, curLine) = (index, Lines[index]);
         ParentMenu?.OnClickLineBtn(curLine);
     }
 
@@ -47,9 +48,9 @@ public sealed class JumpLinePage : Component
     {
         var reading = StoryDirector.Instance.ScriptInterpreter.CurLineComp;
         curProgressIndex = 0;
-        for (var i = 0; i < lines.Count; i++)
+        for (var i = 0; i < Lines.Count; i++)
         {
-            var isRunning = reading is not null && (lines[i] == reading || lines[i] is LineGroup group && group.LineChildren.Contains(reading));
+            var isRunning = reading is not null && (Lines[i] == reading || Lines[i] is LineGroup group && group.LineChildren.Contains(reading));
             rows[i].SetRunning(isRunning);
             if (!isRunning)
                 continue;
