@@ -144,6 +144,18 @@ public sealed class ThingsTests : IDisposable
     }
 
     [Fact]
+    public void WhoLookedAtTheirThingsBeforeChoosingIsNotAskedToReadOn()
+    {
+        screen.Read("*AddInventoryItem red_glove 1 #glove", "*StartChoice", "Ilse: Which way?", "#Choice_S006_way", "A. Left", "B. Right", "A", "Narrator: Went left.", "B", "Narrator: Went right.", "*EndChoice");
+        screen.Run(2.5f);
+        screen.Tap(Scenes.FindFirst<UIInventoryMenu>()!.Object);
+        screen.Run(1.5f);
+        screen.Tap(screen.Shown<UIInventoryViewModern>()!.Object.FindDeep("Close")!);
+        screen.Run(12);
+        Assert.False(screen.Shown<UIHandTap>()!.Object.Find("Root")!.ActiveSelf);
+    }
+
+    [Fact]
     public void AButtonComesWithTheFirstItemOfItsKind()
     {
         screen.Read("Narrator: One.", "*AddInventoryItem red_glove 1 #glove", "*AddInventoryItem wooden_fox 1 #fox", "Narrator: Two.", "*AddIdeaBoardItem suitcase #suitcase", "Narrator: Three.");

@@ -36,8 +36,8 @@ public sealed class UIHandTap : Component
 
     private void ShowHandTap()
     {
-        // Over the reader's things no tap reads on. When they close, the wait begins anew.
-        if (root.ActiveSelf || UIBesideTitle.ShowsThings)
+        // Over the reader's things and at a choice no tap reads on. When the things close, the wait begins anew.
+        if (root.ActiveSelf || UIBesideTitle.ShowsThings || StoryDisplayManager.Instance.UIManager is not { ScreenBtn.IsWaiting: true })
             return;
         root.SetActive(true);
         TamberEventManager.Raise(new ActiveHUDMenuEvent());
