@@ -100,6 +100,10 @@ public sealed class WaysIntoStoriesTests
         Assert.Equal("Read again", cover.Object.FindDeep("Go")!.GetInChildren<Label>()!.Text);
         lobby.Tap(cover.Object.FindDeep("Go")!);
         Assert.NotNull(Scenes.FindFirst<UIPopRestart>());
+        lobby.Tap<UIPopRestart>("Story");
+        lobby.Tap<UIPopCommonWarningMin>("DoubleOk");
+        lobby.Tap<UIPopStoryLauncher>("Close");
+        Assert.Equal("Go on reading", cover.Object.FindDeep("Go")!.GetInChildren<Label>()!.Text);
     }
 
     [Fact]

@@ -54,6 +54,14 @@ public sealed class UIStoryCarousel : Component
         scrollView.SetParentScroll(parentScroll);
     }
 
+    /// <summary>The player may stand elsewhere in a story now: the way into it says so.</summary>
+    public void RefreshWays()
+    {
+        // With the copies that stand at the ends.
+        foreach (var cell in Object.GetAllInChildren<UIStoryCarouselCell>(includeInactive: true))
+            cell.RefreshWay();
+    }
+
     public void HideStory() => Object.SetActive(false);
 
     public void ShowStory() => Object.SetActive(true);
@@ -130,16 +138,20 @@ public sealed class UIStoryCarouselCell : Component
 
     public void Init(string code)
     {
-        if (btnGo.Alive() && goTxt.Alive())
-        {
-            btnGo.Enabled = PlayerDataManager.Instance.HasReadStory(code);
-            goTxt.text = !btnGo.Enabled ? "STORY_INFO_PLAYBTN" : LobbyStories.HasMore(code) ? "STORY_INFO_RESUMEBTN" : "BOOKVAULT_READ_AGAIN";
-        }
         Object.Name = code;
+        RefreshWay();
         if (nameTxt.Alive())
             nameTxt.text = "FULLNAME_" + code;
         if (ResourcesWrapper.LoadStoryCarouselCard(code, fallbackDefault: false) is { } card)
             _bookPost.Sprite = card;
+    }
+
+    public void RefreshWay()
+    {
+        if (!btnGo.Alive() || !goTxt.Alive())
+            return;
+        btnGo.Enabled = PlayerDataManager.Instance.HasReadStory(Object.Name);
+        goTxt.text = !btnGo.Enabled ? "STORY_INFO_PLAYBTN" : LobbyStories.HasMore(Object.Name) ? "STORY_INFO_RESUMEBTN" : "BOOKVAULT_READ_AGAIN";
     }
 
     public void GoOn() => PosterFly.GoOn(Object.Name, EnterStorySource.page_discover, new StoryEnterAnalyticsContext("carousel", "", 0, "", 0));

@@ -57,6 +57,8 @@ public sealed class UIPageDiscoverView : Component
             IsInitStoryCarousel = true;
             Carousel.InitStories(LobbyStories.WithOwnFirst(GameConfigManager.Instance.GetCarouselStories()));
         }
+        else if (Carousel.Alive())
+            Carousel.RefreshWays();
         InitStoryList();
         RefreshLayout();
         ReopenLauncher();
