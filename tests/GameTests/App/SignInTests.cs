@@ -143,6 +143,32 @@ public sealed class SignInTests
         Assert.False(FacebookLoginUtility.IsLoginValid());
     }
 
+    /// <summary>The line breaks between the account and its diamonds.</summary>
+    [Fact]
+    public void WhoMissedTheBonusCanSignOut()
+    {
+        using var game = new GameRun(540, 960);
+        game.Reader.Enabled = false;
+        OpenSignIn(game);
+        SignInProvider.Ask = static (_, answer) => answer("Ada");
+        game.Server.Obstacle = static http =>
+        {
+            var isBonus = http.Request.Path.Value!.Contains("AddItems");
+            if (isBonus)
+                http.Abort();
+            return Task.FromResult(isBonus);
+        };
+        Tap(game, "Agree");
+        Tap(game, "Google");
+        game.ReadUntil(static () => Scenes.FindFirst<UIPopCommonWarningMin>() is not null);
+        game.World.Host.Run(0.7f);
+        Tap(game, "SingleOk");
+        Scenes.FindFirst<UILoginScene>()!.Close();
+        game.World.Host.Run(1);
+        Tap(game, "Login");
+        Assert.NotNull(Scenes.FindFirst<UIPopCommonWarningMax>());
+    }
+
     /// <summary>Neither providers nor mail nor a store are there. The testers' tools are, if it says so.</summary>
     [Fact]
     public void AServerForManyPlayersPromisesOnlyWhatItHas()

@@ -81,7 +81,8 @@ public sealed class UIPageMeView : Component
     /// <summary>Asks twice.</summary>
     public void TryLogout()
     {
-        if (!IsSocial(Player.LoginType))
+        // An account that was bound just now is the player's from the next start on, but can be left already.
+        if (!IsSocial(Player.LoginType) && !IsSocial(LoginManager.RecordedLoginType))
             return;
         var first = UIPopCommonWarningMax.CreateView("TIPS_ACCOUNT_LOGOUT_WARNING_CONTENT", "TIPS_ACCOUNT_LOGOUT_WARNING_TITLE",
             "BTN_LOGOUT_ACCOUNT", "BTN_STAY_ON_CURRENT_ACCOUNT", bSingleButton: false, isCareful: true);
