@@ -277,6 +277,16 @@ public sealed class LobbyTests
         static float Fill(SceneObject view) => view.FindDeep("Fill")!.Get<Image>()!.FillAmount;
     }
 
+    /// <summary>Too high, the balances cut its head.</summary>
+    [Fact]
+    public void TheMePageStandsAtItsTop()
+    {
+        using var lobby = new LobbyRun();
+        lobby.Tap(Scenes.FindAll<UINavigationItem>()[3].Object);
+        Assert.Equal(0, Scenes.FindFirst<UIPageMeView>()!.Object.FindDeep("Things")!.Box.AnchoredPosition.Y, 0.5f);
+        lobby.Save("me_top");
+    }
+
     [Fact]
     public void EveryRowOfTheCatalogueShowsItsStories()
     {
