@@ -11,7 +11,7 @@ public readonly record struct TapRow(Vector2 Place, double Pause);
 public static class TapRhythm
 {
     /// <summary>Seconds between the two halves of a double tap, a slow one, too.</summary>
-    internal const double DoubleTapSeconds = 0.5;
+    private const double DoubleTapSeconds = 0.5;
 
     /// <summary>Whoever taps on steadily seldom waits that long between two taps.</summary>
     private const double LongestPause = 1.1;
@@ -104,6 +104,9 @@ public static class TapRhythm
     /// </summary>
     public static bool IsSecondHalf(double moment) =>
         Latest.Count > 1 && Latest.Last().ShortestPause < DoubleTapSeconds && Latest.ElementAt(Latest.Count - 2).Moment <= moment;
+
+    /// <summary>Of two taps or presses, the second in this frame, which may have kept it waiting.</summary>
+    internal static bool IsDouble(double first, double second) => second - Time.RealDelta - first < DoubleTapSeconds;
 
     /// <summary>The latest tap is a key's, on a widget that the player has gone to by key.</summary>
     private static bool IsAfterSearch => Latest.LastOrDefault().IsAfterSearch;

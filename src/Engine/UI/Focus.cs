@@ -108,7 +108,7 @@ public static class Focus
     /// <summary>Who presses everything twice doesn't mean what the first press has brought.</summary>
     private static void Submit(Selectable meant)
     {
-        var isMeant = latestPress is not { } latest || latest.Widget == meant || !PointerRouter.IsDouble(latest.Moment, Time.RealNow)
+        var isMeant = latestPress is not { } latest || latest.Widget == meant || !TapRhythm.IsDouble(latest.Moment, Time.RealNow)
             || (PointerRouter.OnlyGoesOn(latest.Widget.Object) && PointerRouter.OnlyGoesOn(meant.Object));
         latestPress = isMeant ? (meant, Time.RealNow) : null;
         if (isMeant)

@@ -112,13 +112,10 @@ public static class PointerRouter
     /// </summary>
     private static bool IsMeantForWhatWasThere(PointerEvent press) =>
         latestTap is { } tap && press.ClickTarget is { } target && target != tap.ClickTarget
-        && IsDouble(tap.PressedAt, press.PressedAt)
+        && TapRhythm.IsDouble(tap.PressedAt, press.PressedAt)
         && Vector2.Distance(press.Position, tap.PressPosition) <= DoubleTapWidth * Screen.Width / 1080
         && FindHandler<IPointerClick>(HitTest(tap.PressPosition)) != tap.ClickTarget
         && !(OnlyGoesOn(target) && OnlyGoesOn(tap.ClickTarget));
-
-    /// <summary>Of two presses, the second in this frame, which may have kept it waiting.</summary>
-    internal static bool IsDouble(double first, double second) => second - Time.RealDelta - first < TapRhythm.DoubleTapSeconds;
 
     /// <summary>Who turns pages quickly turns the next one, too, when that is a message or a letter.</summary>
     internal static bool OnlyGoesOn(SceneObject? target) => target?.Get<Button>() is { IsQuiet: true };

@@ -12,12 +12,15 @@ public abstract class Selectable : UIPart, IPointerDown, IPointerUp
     internal const float PressDepth = 4;
     private const float PressSeconds = 0.09f;
 
-    /// <summary>Of those that ask for second halves, the one that was tapped last.</summary>
-    private static Selectable? latest;
+    /// <summary>Of those that ask for second halves, the one that was tapped last, and when, in real time.</summary>
+    private static (Selectable Widget, double Moment)? latestTap;
 
     private bool interactable = true;
     private float pressedFrom;
-    private double pressChangedAt = double.NegativeInfinity, tappedAt = double.NegativeInfinity;
+    private double pressChangedAt = double.NegativeInfinity;
+
+    static Selectable() => GameLoop.OnReset(static () => latestTap = null);
+
     [Field("interactable")]
     public bool Interactable
     {
@@ -94,9 +97,9 @@ public abstract class Selectable : UIPart, IPointerDown, IPointerUp
         // Nothing has happened yet.
         if (!CanInteract)
             return false;
-        if (latest == this && PointerRouter.IsDouble(tappedAt, Time.RealNow))
+        if (latestTap is { } tap && tap.Widget == this && TapRhythm.IsDouble(tap.Moment, Time.RealNow))
             return true;
-        (latest, tappedAt) = (this, Time.RealNow);
+        latestTap = (this, Time.RealNow);
         return false;
     }
 
