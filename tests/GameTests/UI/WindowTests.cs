@@ -196,7 +196,7 @@ public sealed class WindowTests : IDisposable
 
         world.Host.Tap(beside);
         // While it leaves it takes all taps, and its buttons are dead.
-        Assert.Same(popup.Object.Find("TopMask"), PointerRouter.HitTest(new Vector2(540, 1800)));
+        Assert.Same(popup.Object.Find("TopMask"), PointerRouter.HitTest(beside));
         TapClose("A");
         world.Host.Run(0.3f);
         Assert.Equal(["A shows", "A shown", "A gone"], Transcript);

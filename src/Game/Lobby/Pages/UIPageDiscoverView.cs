@@ -147,12 +147,7 @@ public sealed class UIPageDiscoverView : Component
         TabGroup.ScrollToTag(e.Tag);
     }
 
-    private void OnSwitchToLibrary(SwitchToLibraryEvent _)
-    {
-        TapBar.ToggleSort(1);
-        // Where the player has just tapped, there is a story now: the second half of a double tap would open it.
-        UnreadShield.Raise(LibraryGroup, Time.Now).WaitsForPause = false;
-    }
+    private void OnSwitchToLibrary(SwitchToLibraryEvent _) => TapBar.ToggleSort(1);
 
     private void OnLikes(TopicLikesEvent _)
     {

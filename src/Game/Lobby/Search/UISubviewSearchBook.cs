@@ -33,7 +33,6 @@ public sealed class UISubviewSearchBook : UIOrvaneAnimView
     public void OnKeyButton(string keyWord)
     {
         SearchInput.Text = keyWord;
-        ShieldWhatChanges();
         UserDataManager.Instance.AddSearchHistory(keyWord);
     }
 

@@ -141,9 +141,8 @@ public abstract class UIBaseAnimationView : Component
         TellManagerClosed();
         if (btnClose.Alive())
             btnClose.Interactable = false;
-        if (!me.Alive() || IsPassing)
-            return;
-        RaiseShield();
+        if (me.Alive() && !IsPassing)
+            RaiseShield();
     }
 
     /// <summary>The exit animation begins.</summary>

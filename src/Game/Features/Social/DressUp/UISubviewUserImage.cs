@@ -127,9 +127,6 @@ public sealed class UISubviewUserImage : UIOrvaneAnimView
         chooser?.Init();
         if (state == UserImageViewState.PurchasePlane)
             PurchasePlane.Init();
-        // A button that buys, or a thing to try on, lies where the last tap was.
-        if (chooser is not null || state == UserImageViewState.PurchasePlane)
-            ShieldWhatChanges();
         if (state != UserImageViewState.MainButtonGroup)
             return;
         UserImageView.MoveMiddle();
