@@ -67,6 +67,13 @@ public sealed partial class UITextLocalization : Component
         text = words;
     }
 
+    /// <summary>The same, with what stands around them. Without words nothing shows.</summary>
+    public void ShowInBox(string words)
+    {
+        ShowWords(words);
+        Object.Parent!.SetActive(words != "");
+    }
+
     /// <summary>For labels of templates: an id such as BTN_OK is looked up whenever the label shows, any other text stays as it is.</summary>
     public static void Author(Label label, string text)
     {

@@ -13,10 +13,7 @@ public abstract class LoadingBarScreen : Component
     [Field] private Label? loadingProgressTxt;
 
     /// <summary>For whoever is stuck here.</summary>
-    public void OnFeedbackBtn()
-    {
-        WindowManager.Instance?.LoadPanel<UIPopCommonFeedback>(nameof(UIPopCommonFeedback))?.Open();
-    }
+    public void OnFeedbackBtn() => WindowManager.Instance?.LoadPanel<UIPopCommonFeedback>(nameof(UIPopCommonFeedback))?.Open();
 
     /// <summary>The bar is full, and nobody is still writing to us.</summary>
     public bool LoadingCompleted => loadingProgress.Value == 100 && !UIPopCommonFeedback.IsOpening;

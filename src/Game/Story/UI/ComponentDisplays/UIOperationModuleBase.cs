@@ -78,12 +78,7 @@ public class UITapToContinue : UIOperationModuleBase
     public override void Init(LineComponentDisplaySetting setting)
     {
         base.Init(setting);
-        if (ShowText is { } label)
-        {
-            var words = StoryUtility.TextOf(setting.TitleText);
-            label.ShowWords(words);
-            label.Object.Parent!.SetActive(words != "");
-        }
+        ShowText?.ShowInBox(StoryUtility.TextOf(setting.TitleText));
         DODelay(InAnimDuration, () =>
         {
             isReady = true;

@@ -68,9 +68,5 @@ public sealed class UIPhoneSocialPlatformComment : Component
     }
 
     /// <summary>What nobody has counted doesn't show.</summary>
-    private static void ShowCount(UITextLocalization label, string count)
-    {
-        label.Object.Parent!.SetActive(count != "");
-        label.ShowWords(CountText.OfScript(count));
-    }
+    private static void ShowCount(UITextLocalization label, string count) => label.ShowInBox(CountText.OfScript(count));
 }

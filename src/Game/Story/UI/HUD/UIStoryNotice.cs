@@ -3,9 +3,9 @@ using Quorvel.Scene;
 using Quorvel.UI;
 
 /// <summary>
-/// On a short notice, which must cover neither buttons nor names, balances or another notice. In the lobby it stands right above the navigation. Over a popup
-/// it looks for the free place that is nearest to the foot; in a story, on its page and on a loading screen for the one below what lies along the
-/// upper edge.
+/// On a short notice, which must cover neither buttons nor names, balances or another notice. In the lobby it stands right above the navigation.
+/// Over a popup it looks for the free place that is nearest to the foot; in a story, on its page and on a loading screen for the one below what
+/// lies along the upper edge.
 /// </summary>
 public sealed class UIStoryNotice : Component
 {

@@ -6,12 +6,7 @@ public sealed class UIShowAppearance : UIDeviceView
 {
     [Field] private UITextLocalization labelText = null!;
 
-    public void Init(LineShowAppearance line)
-    {
-        var title = StoryUtility.TextOf(line.Title);
-        labelText.ShowWords(title);
-        labelText.Object.Parent!.SetActive(title != "");
-    }
+    public void Init(LineShowAppearance line) => labelText.ShowInBox(StoryUtility.TextOf(line.Title));
 
     public override void Open()
     {
