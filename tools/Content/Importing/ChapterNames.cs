@@ -22,9 +22,9 @@ internal sealed partial class ChapterNames(StoryFiles files, string script, Read
 
     /// <summary>What may be meant.</summary>
     public IEnumerable<ScriptFault> FindDoubts() => ReadOtherwise.LostScreens(lines).Concat(ReadOtherwise.UnseenQuestions(lines))
-        .Concat(ReadOtherwise.LinesAboveLooks(lines)).Concat(ReadOtherwise.LinesWithoutView(lines)).Concat(ReadOtherwise.LostTitles(lines)).Concat(
+        .Concat(ReadOtherwise.LinesAboveLooks(lines)).Concat(ReadOtherwise.LinesWithoutView(lines)).Concat(PageText.LostTitles(lines)).Concat(
         from line in lines
-        from doubt in (line.IsPage ? ReadOtherwise.DoubtsOfPage(line.Text)
+        from doubt in (line.IsPage ? PageText.DoubtsOf(line.Text)
                 : ReadOtherwise.DoubtsOf(line.Text).Concat(DoubtsOfTutorial(line.Text)).Concat(ChapterTags.DoubtsOf(line.Text)))
             .Concat(TextTags.DoubtsOf(line.Text)).Concat(people.DoubtsOf(line.Text)).Concat(values.DoubtsOf(line.Text))
         select line.At(doubt.Place, doubt.Advice));
