@@ -69,14 +69,8 @@ public sealed class LobbyTests
         if (closesPage)
             PosterFly.Jump("S001", EnterStorySource.page_discover, null);
         lobby.Run(1.5f);
-        var button = (closesPage ? Scenes.FindFirst<UIPopStoryLauncher>()!.Object.FindDeep("Close")! : Scenes.FindFirst<UICategoryCell>()!.Object).Box;
-        var place = button.ToScreen(button.Area.Center);
-        foreach (var (seconds, opens) in new[] { (0.3f, false), (1, false), (1.5f, true) })
-        {
-            lobby.Game.World.Host.Tap(place);
-            lobby.Run(seconds);
-            Assert.Equal(opens, (WindowManager.Instance!.Popup ?? SubviewManager.Instance!.Popup) is not null);
-        }
+        OnlyTheThirdTapOpens(lobby, closesPage ? Scenes.FindFirst<UIPopStoryLauncher>()!.Object.FindDeep("Close")! : Scenes.FindFirst<UICategoryCell>()!.Object,
+            static () => (WindowManager.Instance!.Popup ?? SubviewManager.Instance!.Popup) is not null);
     }
 
     [Fact]
@@ -362,14 +356,7 @@ public sealed class LobbyTests
         using var lobby = new LobbyRun();
         lobby.Tap<UITapBar>("Second");
         lobby.Tap<UIPageDiscoverView>("Search");
-        var word = Scenes.FindFirst<UIKeyWordCell>()!.Object.Box;
-        var place = word.ToScreen(word.Area.Center);
-        foreach (var (seconds, opens) in new[] { (0.3f, false), (1, false), (1.5f, true) })
-        {
-            lobby.Game.World.Host.Tap(place);
-            lobby.Run(seconds);
-            Assert.Equal(opens, Scenes.FindFirst<UIPopStoryLauncher>() is not null);
-        }
+        OnlyTheThirdTapOpens(lobby, Scenes.FindFirst<UIKeyWordCell>()!.Object, static () => Scenes.FindFirst<UIPopStoryLauncher>() is not null);
     }
 
     [Fact]
@@ -634,6 +621,18 @@ public sealed class LobbyTests
     }
 
     /// <summary>Those that the lobby doesn't always have.</summary>
+    /// <summary>The second one is that of a double tap.</summary>
+    private static void OnlyTheThirdTapOpens(LobbyRun lobby, SceneObject target, Func<bool> isOpen)
+    {
+        var place = target.Box.ToScreen(target.Box.Area.Center);
+        foreach (var (seconds, opens) in new[] { (0.3f, false), (1, false), (1.5f, true) })
+        {
+            lobby.Game.World.Host.Tap(place);
+            lobby.Run(seconds);
+            Assert.Equal(opens, isOpen());
+        }
+    }
+
     private static void AddRows(JsonNode settings)
     {
         settings["Lobby"]!["Rows"]!.AsArray().Insert(0, JsonNode.Parse("""{ "Kind": "Weekly" }"""));

@@ -108,7 +108,7 @@ public sealed class CommentTests : IDisposable
     public void TheListCountsLikeThePageWithTheAnswers()
     {
         var other = new SimplePlayerModel { UserId = 9 };
-        var top = ((RpCommentOnTopicModel)TestServer.Ask(other, new RqCommentOnTopicModel { Topic = Story, Comment = "Was the door locked?" })!).Comment!.ID;
+        var top = SaidBy(other, "Was the door locked?").ID;
         UISubviewComment.Show(Story, 1);
         screen.Run(1);
         screen.Tap<UISubviewComment>("Second");
@@ -177,7 +177,7 @@ public sealed class CommentTests : IDisposable
     public void WhoAnswersWhatIsDeletedHearsOfIt()
     {
         var other = new SimplePlayerModel { UserId = 9 };
-        var comment = ((RpCommentOnTopicModel)TestServer.Ask(other, new RqCommentOnTopicModel { Topic = Story, Comment = "Who lit it?" })!).Comment!;
+        var comment = SaidBy(other, "Who lit it?");
         UISubviewDetailComment.Show(comment, isFromMine: false);
         screen.Run(1);
         TestServer.Ask(other, new RqDeleteMyCommentModel { CommentId = comment.ID });
@@ -224,7 +224,7 @@ public sealed class CommentTests : IDisposable
     public void AnAnswerToAnAnswerStandsBelowIt()
     {
         var other = new SimplePlayerModel { UserId = 9 };
-        var top = ((RpCommentOnTopicModel)TestServer.Ask(other, new RqCommentOnTopicModel { Topic = Story, Comment = "Who lit it?" })!).Comment!;
+        var top = SaidBy(other, "Who lit it?");
         UISubviewDetailComment.Show(top, isFromMine: false);
         screen.Run(1);
         screen.Tap<UISubviewDetailComment>("Replies");
@@ -290,7 +290,7 @@ public sealed class CommentTests : IDisposable
     public void WhatIsReadAndDeletedAmongTheAnswersIsSoInTheOwnComments()
     {
         var other = new SimplePlayerModel { UserId = 9 };
-        var top = ((RpCommentOnTopicModel)TestServer.Ask(other, new RqCommentOnTopicModel { Topic = Story, Comment = "Who lit it?" })!).Comment!;
+        var top = SaidBy(other, "Who lit it?");
         UISubviewDetailComment.Show(top, isFromMine: false);
         screen.Run(1);
         Answer(top.ID, "The sea.");
@@ -418,6 +418,9 @@ public sealed class CommentTests : IDisposable
     }
 
     private static IEnumerable<T> Cells<T>() where T : CommentCell => Scenes.FindAll<T>().Where(static cell => cell.Object.ActiveInHierarchy);
+
+    private static CommentModel SaidBy(SimplePlayerModel player, string text) =>
+        ((RpCommentOnTopicModel)TestServer.Ask(player, new RqCommentOnTopicModel { Topic = Story, Comment = text })!).Comment!;
 
     private static string TextOf(CommentCell cell) => cell.Object.FindDeep("Words")!.Get<Label>()!.Text;
 

@@ -263,12 +263,7 @@ public sealed class GiftTests : IDisposable
         LoginTimeManager.Instance.Touch();
         Player.UpdateCurrentDay();
         Player.ClaimDayReward(Player.GetCurrentDay());
-        var badge = new SceneObject("badge");
-        RedpointManager.Instance.RegisterRedpoint(RedpointType.CalenardRewards_Redpoint, new RedpointCell(badge, null));
-        Assert.False(badge.ActiveSelf);
-        screen.World.Device.Elapsed += 86_400_000;
-        screen.Run(6);
-        Assert.True(badge.ActiveSelf);
+        ABadgeComesWithTime(RedpointType.CalenardRewards_Redpoint, 86_400_000);
     }
 
     /// <summary>The card of these gifts is on a page that nobody looks at.</summary>
@@ -278,10 +273,15 @@ public sealed class GiftTests : IDisposable
         LoginTimeManager.Instance.Touch();
         Player.UpdateCurrentDay();
         OnlineTimeManager.Instance.FinishNormalReward(0);
+        ABadgeComesWithTime(RedpointType.DailyCheckIn_Redpoint, 3_601_000);
+    }
+
+    private void ABadgeComesWithTime(RedpointType type, long milliseconds)
+    {
         var badge = new SceneObject("badge");
-        RedpointManager.Instance.RegisterRedpoint(RedpointType.DailyCheckIn_Redpoint, new RedpointCell(badge, null));
+        RedpointManager.Instance.RegisterRedpoint(type, new RedpointCell(badge, null));
         Assert.False(badge.ActiveSelf);
-        screen.World.Device.Elapsed += 3_601_000;
+        screen.World.Device.Elapsed += milliseconds;
         screen.Run(6);
         Assert.True(badge.ActiveSelf);
     }
