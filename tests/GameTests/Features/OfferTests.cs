@@ -289,7 +289,7 @@ public sealed class OfferTests : IDisposable
         }
         screen.Tap<UIPopReadingRewardIncreaseLevel>("Buy");
         screen.World.WaitUntil(static () => Player.ReadingRewardLevel == 7);
-        Assert.Equal(33, Player.Diamond);
+        Assert.Equal("33", levels.FindDeep("Balance")!.Get<Label>()!.Text);
         screen.Run(0.5f);
         Assert.Equal("2 levels up", Scenes.FindFirst<UIPopCommonWarningMin>()!.Object.FindDeep("Title")!.Get<Label>()!.Text);
         Scenes.FindFirst<UIPopCommonWarningMin>()!.Close();
