@@ -266,6 +266,27 @@ public sealed class ChoiceTests : IDisposable
         Assert.Equal(("A", 12), (Answer(), screen.Diamonds));
     }
 
+    /// <summary>The price from before an advert, or a subscriber's badge, leaves the text less room.</summary>
+    [Fact]
+    public void TheTextStaysInItsButtonBesideALongerPrice()
+    {
+        PlacementConfig.Current!.GetPlacementById(EPlacement.Discount50Choice, out _)!.AdsLevel = EAdsLevels.All;
+        Ask("A. Ask about the key with the red ribbon (Cost Diamond 12)", "B. Play his tape from ten years and a day ago (Cost Diamond 8)");
+        screen.Run(SecondsOfPrompt);
+        AssertFits("A");
+        TamberEventManager.Raise(new Discount50SuccessEvent());
+        AssertFits("A");
+        PlayerDataManager.Instance.SubscriptionCardState = true;
+        TamberEventManager.Raise(new PurchaseSubscriptionEvent());
+        AssertFits("B");
+
+        void AssertFits(string letter)
+        {
+            screen.Run(0.1f);
+            Assert.InRange(screen.Option(letter).MeasureHeight(), 1, screen.Option(letter).Object.Box.Height + 1);
+        }
+    }
+
     [Fact]
     public void NoAdvertIsOfferedForAnOptionThatIsUsedUp()
     {

@@ -175,6 +175,14 @@ public class UIChoiceBtnModern : UIChoiceBtn
         discountTag.SetActive(OriginalCostCount > 0 && PlayerDataManager.Instance.HasSubscriptionRights);
     }
 
+    /// <summary>With more beside it, the text may need another line.</summary>
+    private void ShowNewPrice()
+    {
+        ShowPrice();
+        if (OriginalCostCount > 0)
+            _uiMainChoice.FitButtons();
+    }
+
     private void InitAds()
     {
         CurrentDecreaseTimesByAds = 0;
@@ -192,15 +200,15 @@ public class UIChoiceBtnModern : UIChoiceBtn
 
     private void OnDiscountStep(DiscountStepByStepEvent _) => TakeAdsPrice();
 
-    private void OnSubscription(PurchaseSubscriptionEvent _) => ShowPrice();
+    private void OnSubscription(PurchaseSubscriptionEvent _) => ShowNewPrice();
 
     private void TakeAdsPrice()
     {
         if (CurrentDecreaseTimesByAds == adsPrices.Count)
             return;
         CostCount = adsPrices[CurrentDecreaseTimesByAds++];
-        ShowPrice();
         originalCost.Object.SetActive(true);
+        ShowNewPrice();
     }
 
     private void InitAttributeIcon()
