@@ -257,6 +257,21 @@ public sealed class QuestionTests : IDisposable
         }
     }
 
+    /// <summary>Those to the sides turn the looks: whoever presses Enter after them hasn't gone to the price.</summary>
+    [Fact]
+    public void ArrowKeysLeadToThePriceOfALook()
+    {
+        screen.Read("*StartLookChoice Anna", "*StartOutfitChoice", "#Choice_coat", "A. (File home)", "B. (File raincoat|Cost Diamond 13)", "C. (File raincoat|Cost Diamond 11)", "*EndOutfitChoice", "*EndLookChoice");
+        Wait<UILookChoiceModern>();
+        screen.Run(1.5f);
+        foreach (var (key, left) in new[] { (Key.Right, 20), (Key.Enter, 20), (Key.Down, 20), (Key.Right, 20), (Key.Enter, 20), (Key.Down, 20), (Key.Enter, 9) })
+        {
+            screen.World.Host.Press(key);
+            screen.Run(1.5f);
+            Assert.Equal(left, screen.Diamonds);
+        }
+    }
+
     [Fact]
     public void TheBalanceStaysFromOnePricedLookToTheNext()
     {

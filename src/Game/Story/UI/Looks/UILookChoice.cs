@@ -96,9 +96,9 @@ public abstract class UILookChoice : StoryAnimBase
         if (Input.WasPointerPressed && idling is not null)
             StartWaitCycle();
         if (Input.WasPressed(Key.Left))
-            Focus.Press(leftBtn);
+            Turn(leftBtn);
         else if (Input.WasPressed(Key.Right))
-            Focus.Press(rightBtn);
+            Turn(rightBtn);
     }
 
     protected override void OnCreate()
@@ -108,6 +108,15 @@ public abstract class UILookChoice : StoryAnimBase
     }
 
     protected override void OnEnable() => this.Listen<ChoicePaymentEvent>(OnPayment);
+
+    private static void Turn(Button arrow)
+    {
+        if (!Focus.IsReachable(arrow))
+            return;
+        arrow.Click();
+        // The next look has another price, and nobody has gone to that one yet.
+        Focus.Set(null);
+    }
 
     private void OnPayment(ChoicePaymentEvent payment) => payamount += payment.PayCount;
 }
