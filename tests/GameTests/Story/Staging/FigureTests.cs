@@ -194,5 +194,10 @@ public sealed class FigureTests : IDisposable
         stage.Config._GenderConfig = new StoryGenderConfig { ChooseGender = true, Character = [new GenderChooseCharacter { Name = "Robin", DefaultGender = "M" }] };
         StoryDirector.Instance.SDM.SaveClosetData(picture, "B", null, null, null, []);
         Assert.Equal(picture + "_B", CharacterTools.GetAvatarName(name));
+
+        // One that was drawn for all does, too.
+        var drawn = ResourcesAsset.Source!;
+        ResourcesAsset.Source = (type, path) => type == typeof(Sprite) && !path.EndsWith("/" + name) ? null : drawn(type, path);
+        Assert.EndsWith("/" + name, CharacterTools.GetAvatarImage(name)?.Name);
     }
 }

@@ -36,8 +36,16 @@ public static class CharacterTools
     /// <summary>Empty, with a line in the log, for a character without a figure.</summary>
     public static string GetAvatarName(string name) => GetAvatarCustomName(name, name, CrossType.CrossAll);
 
-    public static Sprite? GetAvatarImage(string name) =>
-        ResourcesAsset.Load<Sprite>(ResourcesRoute.ChatAvatarSprite(Director.StoryCode, GetAvatarName(name)));
+    /// <summary>The picture that tells most of what the reader chose: "MC_F_W", else "MC_F", else "MC".</summary>
+    public static Sprite? GetAvatarImage(string name)
+    {
+        var picture = GetAvatarName(name);
+        while (picture.Length > name.Length && !ResourcesAsset.Has<Sprite>(PathOf(picture)))
+            picture = picture[..picture.LastIndexOf('_')];
+        return ResourcesAsset.Load<Sprite>(PathOf(picture));
+
+        static string PathOf(string picture) => ResourcesRoute.ChatAvatarSprite(Director.StoryCode, picture);
+    }
 
     /// <param name="type">What the picture depends on. The skin counts whenever there is anything but <see cref="CrossType.Empty"/>.</param>
     public static string GetAvatarCustomName(string avatarName, string charName, CrossType type)
