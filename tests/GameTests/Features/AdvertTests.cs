@@ -160,7 +160,10 @@ public sealed class AdvertTests : IDisposable
         {
             screen.Run(secondsUntilClosed);
             screen.Save("house_advert_" + outcome);
-            screen.Tap<UIPopHouseAdvert>("Close");
+            // Enter goes on, and gives nothing up.
+            screen.World.Host.Press(Key.Enter);
+            if (outcome == "closed")
+                screen.Tap<UIPopHouseAdvert>("Close");
         }
         screen.Run(12);
         Assert.Equal([outcome], outcomes);

@@ -60,6 +60,7 @@ public sealed class UIPopHouseAdvert : UIOrvaneAnimView
             return;
         Skip.SetActive(false);
         Done.SetActive(true);
+        btnClose?.IsDefault = true;
     }
 
     protected override void OnDestroy()
