@@ -42,9 +42,10 @@ public sealed class FeedbackTests : IDisposable
         screen.World.Device.PickedPicture = Path.Combine(screen.World.Folder, "broken.png");
         File.WriteAllText(screen.World.Device.PickedPicture, "a lamp");
         screen.Tap<UIPopCommonFeedback>("Slot2");
-        screen.Run(0.3f);
+        // Two lines need their time.
+        screen.Run(3.8f);
         Assert.Contains("can’t come along", Scenes.FindFirst<UIPopCommonTip>()!.Object.GetInChildren<Label>()!.Text);
-        screen.Run(3);
+        screen.Run(1.5f);
 
         var picture = screen.World.Device.PickedPicture = Path.Combine(screen.World.Folder, "lamp.png");
         screen.World.Host.SavePicture(picture);

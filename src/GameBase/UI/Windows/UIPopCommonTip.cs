@@ -5,6 +5,8 @@ namespace Quorvel.UI;
 /// <summary>A short message that goes by itself.</summary>
 public sealed class UIPopCommonTip : UIOrvaneAnimView
 {
+    private const float SecondsPerLetter = 0.05f;
+
     [Field] private UITextLocalization Text = null!;
 
     /// <summary>The frame that follows the text's size.</summary>
@@ -20,7 +22,7 @@ public sealed class UIPopCommonTip : UIOrvaneAnimView
         Text.text = text;
     }
 
-    /// <param name="delay">Seconds until it goes.</param>
+    /// <param name="delay">Seconds until it goes, if it can be read in them.</param>
     public void SetDelay(float delay) => Delay = delay;
 
     public override void Open() => OpenWith(Manager, overlap: true, pauses: PopType == PopType.Subview);
@@ -42,7 +44,7 @@ public sealed class UIPopCommonTip : UIOrvaneAnimView
         yield return Wait.NextFrame;
         if (Frame.Alive())
             Layout.RebuildNow(Frame);
-        yield return Wait.Seconds(Delay);
+        yield return Wait.Seconds(Math.Max(Delay, SecondsPerLetter * Text.TargetText!.Text.Length));
         Close();
     }
 }
