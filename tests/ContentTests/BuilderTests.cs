@@ -433,8 +433,8 @@ public sealed class BuilderTests : IDisposable
     [InlineData("Anna|Thnik: Hi", "2:1: \"Thnik\" is none of Talk, Think, Shout.")]
     [InlineData("Anna{Position Left}[NAME_GRNA]: Hi", "2:21: Config/LocalizationOthers/Localization_Others.csv has no name NAME_GRNA")]
     [InlineData("*If (IdeaBoardCount >= 1 AND InventoryCount >= 1)\n#If_T001\nAnna: All that!\n*Endif\n*StartChoice\nMC: Well?\n#Choice_T001\nA. Bread > cake\nB. “Love == money.” (Tip No)\nA\nB\n*EndChoice")]
-    [InlineData("*AddPopup (Title A friend|Content Anna likes you)\n*AddPopup (Type Achievement|Title A friend|Content Anna likes you)\n*AddAttribute Courage 1 (ShowValue) #bold\n*AddPopup (Type Achievement|Title A friend)",
-        "2:12: Only an achievement shows its title", "4:26: Readers get a notice only with a picture", "5:1: Readers see this only with a text")]
+    [InlineData("*AddPopup (Title A friend|Content Anna likes you)\n*AddPopup (Type Achievement|Title A friend|Content Anna likes you)\n*AddAttribute Courage 1 (ShowValue) #bold\n*AddPopup (Type Achievement|Title A friend)\n*AddPopup (Content: Anna likes you)",
+        "2:12: Only an achievement shows its title", "4:26: Readers get a notice only with a picture", "5:1: Readers see this only with a text", "6:19: Readers will see this, too: no colon")]
     [InlineData("*AddAttribute Corage 1 #Attr_T001", "2:15: No chapter sets Corage or asks for it. Did you mean Courage?")]
     [InlineData("*SetAttribute Courage 1 #bold\n*StartChoice\nMC: Go?\n#Choice_T001\nA. In (Cost Diamond 5 FreeWhn Courage > 3)\nB. Out (Cost Diamond 5 FreeWhen Courage > 3|Tipp Not now)\nC. Up (Cost Diamond 5 FreeWhen Courage > 3|Tip Not now)\nA\nB\nC\n*EndChoice",
         "6:1: The price is not clear.", "7:1: \"Tipp Not now\" is no parameter")]

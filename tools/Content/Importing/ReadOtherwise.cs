@@ -12,6 +12,8 @@ internal static partial class ReadOtherwise
             yield return (title, "Only an achievement shows its title: \"Type Achievement\".");
         if (TextlessMessage().Match(line) is { Success: true } message)
             yield return (message, "Readers see this only with a text: \"Content A lamp is lit\".");
+        if (ColonBeforeText().Match(line).Groups[1] is { Success: true } colon)
+            yield return (colon, "Readers will see this, too: no colon stands before a text in parentheses.");
         if (NoticePart().Match(line).Groups[1] is { Success: true } part)
             yield return (part, "Readers get a notice only with a picture: \"ShowIcon heart\".");
         if (PlacelessBroadcast().Match(line) is { Success: true } broadcast)
@@ -107,8 +109,11 @@ internal static partial class ReadOtherwise
     [GeneratedRegex(@"^\*AddPopup\b(?!.*\bType\s+Achievement\b).*[(|]\s*(Title)\b")]
     private static partial Regex PopupTitle();
 
-    [GeneratedRegex(@"^\*Add(?:Popup|SearchText)\b(?!.*[(|]\s*Content\s)")]
+    [GeneratedRegex(@"^\*Add(?:Popup|SearchText)\b(?!.*[(|]\s*Content[\s:])")]
     private static partial Regex TextlessMessage();
+
+    [GeneratedRegex(@"^[*#][^:]*[(|]\s*(?:Content|Title|Name)(:)")]
+    private static partial Regex ColonBeforeText();
 
     [GeneratedRegex(@"^\*(?:Add|Sub)Attribute\b(?!.*\bShowIcon\b).*[(|]\s*(Show\w+|DisplayName)\b")]
     private static partial Regex NoticePart();
