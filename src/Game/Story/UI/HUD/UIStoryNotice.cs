@@ -11,8 +11,8 @@ public sealed class UIStoryNotice : Component
 {
     private const float ScreenHeight = 1920, Step = 8, Gap = 8, WeightOnTop = 1000, SecondsToRest = 0.4f;
 
-    /// <summary>What templates call the label with somebody's name.</summary>
-    private const string NameLabel = "Name";
+    /// <summary>What templates call the labels with somebody's name, and with the question above things to choose from.</summary>
+    private const string NameLabel = "Name", QuestionLabel = "Prompt";
 
     [Field] private float top = 172, bottomInLobby = 208, bottomOnPopup = 72;
 
@@ -64,7 +64,7 @@ public sealed class UIStoryNotice : Component
     /// <summary>Where the notice covers least, as near as possible to where it would like to stand.</summary>
     private float FindFree(Rect wish, SceneObject? popup, UIRect screen)
     {
-        var taken = InSight([.. PartsOf<Selectable>(popup), .. PartsOf<Label>(popup).Where(static label => label.Name == NameLabel),
+        var taken = InSight([.. PartsOf<Selectable>(popup), .. PartsOf<Label>(popup).Where(static label => label.Name is NameLabel or QuestionLabel),
             .. Scenes.FindAll<UIStoryNotice>().Where(notice => notice != this), .. Scenes.FindAll<UIPopup>().SelectMany(static news => news.Object.GetAllInChildren<Image>()),
             .. Scenes.FindFirst<UIStoryTopBar>()?.Object.GetAllInChildren<Animator>() ?? []], screen);
         // A popup's other words count less, and so does what lies under the popup, which may close meanwhile.
