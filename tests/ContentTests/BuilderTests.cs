@@ -459,6 +459,7 @@ public sealed class BuilderTests : IDisposable
     [InlineData("*If Courage >= 1\n#If_T001\nAnna: You dare!\n*Endif", "2:5: A condition stands in parentheses, as in \"*If (Courage >= 3)\".")]
     [InlineData("*AddAttribute Courage 1", "2:24: A tag is missing here")]
     [InlineData("*StartChoice (Time 9)\nMC: Go?\n#Choice_T001\nA. In\nB. Out\nA\nB\n*EndChoice", "2:1: \"Time\" wants the letter of the option")]
+    [InlineData("*StartChoice (Type ChooseItem|Time 9|Default A)\nMC: Which?\n#Choice_T001\nA. The key\nA\n*EndChoice", "2:1: No clock runs beside things", "5:1: Readers see an empty card here")]
     [InlineData("// Remarks\n*StartChoice\n// stand\nMC: Go?\n#Choice_T001\nA. In\n/*\nanywhere\n*/\nB. Out\nA\nB\n*EndChoice\n*StartCondition\n// too\n#Condition_T001\nC. any (Race Leo == W)\nA. his (Gender Leo == M)\nB. hers\nA\nB\nC\n*EndCondition\n*StartInsertGroup\n// and\n*StartInsertOption rain\nNarrator: Wet.\n*EndInsertOption rain\n*EndInsertGroup\n*OpenInsertOption rain\n#Tag_R101_door\n*StartLookChoice Anna\n// too\n*StartHairChoice\n#Choice_T001_hair\nA. Long (File long)\n*EndHairChoice\n*EndLookChoice\n*StartNameInput MC\n// too\n#FirstName Alex\n*EndNameInput\nMC: ${FirstName}.")]
     public void WritersReadWhatIsWrongInTheirWords(string script, params string[] faults)
     {

@@ -49,8 +49,11 @@ public class LineGroupChoice : TracelessGroup
 
     protected LineTag? TagLine { get; set; }
 
+    /// <summary>Each option is a picture. Those that are hidden take no place, so there may be more than fit.</summary>
+    private bool IsBetweenThings => ChoiceParamDict?.GetValueOrDefault(CommandConstants.TYPE) is not (null or CommandConstants.WRITE_LETTER);
+
     /// <summary>The reader can pick an option that has a button.</summary>
-    private bool HasOpenOption => Options.Take(HasView ? Options.Count : MostOptions).Any(IsOpen);
+    private bool HasOpenOption => Options.Take(IsBetweenThings ? Options.Count : MostOptions).Any(IsOpen);
 
     private bool HasNextLetter => Director.OptionIndexRecorder.HasNextOption(Tag);
 
@@ -164,7 +167,9 @@ public class LineGroupChoice : TracelessGroup
         CheckNull();
         if (TagLine is null)
             throw new InvalidOperationException(ScriptFaults.NeedsTag);
-        if (!HasView && Options.Count > MostOptions)
+        if (IsBetweenThings)
+            CheckThings();
+        else if (Options.Count > MostOptions)
             ScriptFaults.Warn(Options[MostOptions], "[Script] 暂不支持超过3个选项", "Three options fit on the screen. This one is never shown.");
 
         if (LoopLetters.FirstOrDefault(letter => !Options.Exists(option => option.ChoiceLetter == letter)) is { } missing)
@@ -205,6 +210,14 @@ public class LineGroupChoice : TracelessGroup
         if (PromptLine is not null)
             ScriptFaults.Warn(line, $"[Script] 有一个多余的提示行在 *StartChoice 下面 : '{line}'", ScriptFaults.SecondQuestion);
         PromptLine = line;
+    }
+
+    private void CheckThings()
+    {
+        if (ChoiceParamDict!.ContainsKey(CommandConstants.TIME))
+            ScriptFaults.Warn(this, "[Script] Time in a choice between things", "No clock runs beside things: \"Time\" is for options that are only read.");
+        foreach (var option in Options.Where(static option => string.IsNullOrEmpty(option.ItemFile)))
+            ScriptFaults.Warn(option, $"[Script] The thing '{option}' has no picture", "Readers see an empty card here: the thing needs its picture, as in \"(ItemFile red_glove)\".");
     }
 
     /// <summary>A line that has no place between the options.</summary>
