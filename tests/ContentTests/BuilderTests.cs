@@ -405,6 +405,7 @@ public sealed class BuilderTests : IDisposable
     [InlineData("*StartLookChoice Anna\n*StartOutfitChoice\nAnna: Which one?\n// Both\n#Choice_T001\nA. Dry (File raincoat)\nB. Wet (File swimsuit)\nA\nAnna: Dry!\nB\nAnna: Wet!\n*EndOutfitChoice\n*EndLookChoice", "4:1: Readers pass this by: here stand only a tag")]
     [InlineData("*StartLookChoice Anna\n*StartAccessoryChoice\n#Choice_T001\nA. Gold (File gold)\n*EndAccessoryChoice\n*StartAccessoryChoice (ear Big)\n#Choice_T001_ear\nA. Gold (File gold)\n*EndAccessoryChoice\n*EndLookChoice", "3:1: None of this would be worn")]
     [InlineData("*StartOutfitChoice Anna\n#Choice_T001\nA. Dry (File raincoat)\n*EndOutfitChoice", "2:1: This choice dresses nobody.")]
+    [InlineData("*StartLookChoice Anna\n*StartWholeBodyChoice\n#Choice_T001\nA. Dry (Outfit raincoat|Cost Diamond 5)\n*EndWholeBodyChoice\n*EndLookChoice", "5:1: Readers get this for nothing")]
     [InlineData("*StartLookChoice Anna\n*StartOutfitChoice\n#Choice_T001\nA. Dry (Outfit raincoat)\n*EndOutfitChoice\n*StartMultiChoice\n#Choice_T001_all\nA. Wet (Hair bob|File home)\n*EndMultiChoice\n*EndLookChoice",
         "5:9: \"Outfit\" dresses nobody here. Did you mean \"File raincoat\"?", "9:18: \"File\" dresses nobody here. Did you mean \"Outfit home\"?")]
     [InlineData("*AddChat (Anna)\nAnna: Hi", "2:11: There is no Stories/Sprites/T001/ChatAvatar/Anna.svg", "2:1: The block \"*AddChat (Anna)")]

@@ -145,6 +145,9 @@ public sealed class LineGroupAppearanceChoice(LineComponent? parent = null) : Li
         if (tagLine is null)
             ScriptFaults.Warn(this, $"[Script] 第一个选项为 '{Options[0]}' 的*StartAppearanceChoice下面需要有井号打点行，例如#Choice_STR1_something",
                 ScriptFaults.NeedsTag);
+        if (LookPart == CharacterRuntimeConstants.WholeBody && Options.Find(static option => option.CostAmount > 0) is { } priced)
+            ScriptFaults.Warn(priced, "[Script] A whole look has a price",
+                "Readers get this for nothing: whole looks have no price. \"*StartMultiChoice\" offers the same for diamonds.");
     }
 
     public void SetTag(LineTag line)
