@@ -8,8 +8,8 @@ internal sealed class AutoPlayTimer(SceneObject view)
 
     private Tween? timer;
 
-    /// <summary>A window over the story: nobody reads it now.</summary>
-    private static bool IsCovered => WindowManager.Instance?.Popup is not null || SubviewManager.Instance?.Popup is not null;
+    /// <summary>A window or the reader's things over the story: nobody reads it now.</summary>
+    private static bool IsCovered => WindowManager.Instance?.Popup is not null || SubviewManager.Instance?.Popup is not null || UIBesideTitle.ShowsThings;
 
     /// <summary>Whoever closes a window over the page has all the time for it.</summary>
     public void Start(Action tap)

@@ -156,6 +156,18 @@ public sealed class ThingsTests : IDisposable
     }
 
     [Fact]
+    public void AutoPlayTurnsNoPageBehindTheReadersThings()
+    {
+        screen.Read("*AddInventoryItem red_glove 1 #glove", "*AutoPlay On", "Narrator: One.", "Narrator: Two.", "*AutoPlay Off");
+        Assert.True(screen.World.Host.RunUntil(() => screen.Text == "One."), screen.Text);
+        Scenes.FindFirst<UIInventoryMenu>()!.OnClick();
+        screen.Run(20);
+        Assert.Equal("One.", screen.Text);
+        screen.Tap(screen.Shown<UIInventoryViewModern>()!.Object.FindDeep("Close")!);
+        Assert.True(screen.World.Host.RunUntil(() => screen.Text == "Two."), screen.Text);
+    }
+
+    [Fact]
     public void AButtonComesWithTheFirstItemOfItsKind()
     {
         screen.Read("Narrator: One.", "*AddInventoryItem red_glove 1 #glove", "*AddInventoryItem wooden_fox 1 #fox", "Narrator: Two.", "*AddIdeaBoardItem suitcase #suitcase", "Narrator: Three.");
