@@ -45,14 +45,21 @@ public sealed class SceneServicesTests : IDisposable
         Assert.Equal(0, Screen.QualityLevel);
     }
 
-    /// <summary>In units of half a minute, until a minute has passed without a touch.</summary>
+    /// <summary>In units of half a minute, until a minute has passed without a touch or a key.</summary>
     [Fact]
     public void OnlyReadingCountsAsReadingTime()
     {
         game.World.Host.Tap(new(100, 100));
-        for (var half = 0; half < 10; half++)
-            game.World.Host.Run(30);
-        Assert.Equal(60, StoryDirector.Instance.SDM.CurChapterReadDuration);
+        Assert.Equal(60, TimeAfterAWhile());
+        game.World.Host.Press(Key.Enter);
+        Assert.Equal(120, TimeAfterAWhile());
+
+        long TimeAfterAWhile()
+        {
+            for (var half = 0; half < 10; half++)
+                game.World.Host.Run(30);
+            return StoryDirector.Instance.SDM.CurChapterReadDuration;
+        }
     }
 
     [Fact]

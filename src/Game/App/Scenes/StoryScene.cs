@@ -14,7 +14,7 @@ public sealed class StoryScene : BaseOrvaneScene
     [Field] private SceneObject? sceneParent, characterParent, characterParentNormal, characterParentAnimBG, storyParent, cgParent;
     [Field] private Camera? sceneCamera, characterCamera, frontCharacterCamera;
 
-    /// <summary>Seconds without a touch after which nobody reads any more.</summary>
+    /// <summary>Seconds without a touch or a key after which nobody reads any more.</summary>
     [Field] private float noTouchActionInterval = 60;
 
     /// <summary>The root of the story's interface.</summary>
@@ -234,7 +234,7 @@ public sealed class StoryScene : BaseOrvaneScene
 
     private void NoTouchCheck()
     {
-        if (Input.IsPointerDown || Input.WasPointerPressed)
+        if (Input.IsPointerDown || Input.HasActed)
         {
             noTouchTweener?.Kill();
             noTouchTweener = null;
