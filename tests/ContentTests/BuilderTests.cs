@@ -453,6 +453,7 @@ public sealed class BuilderTests : IDisposable
     [InlineData("#tag_T001_begin\n*SetAttribute Courage 1 #bold\n*StartChoice\nMC: Go?\n#choice_T001\nA. In (LockWhen Courage > 3|Tip Bravery == trouble)\nB. Out\nA\nB\n*EndChoice")]
     [InlineData("*If (HasItem lamp)\n#If_T001\nAnna: Light!\n*Endif", "2:14: No reader ever gets lamp")]
     [InlineData("*AddInventoryItem lamp 1 #Item_T001\n*If (HasInventory lmap)\n#If_T001\nAnna: Light!\n*Endif", "2:19: Stories/StoryConfig/T001.config.json has no thing called lamp.", "3:19: Stories/StoryConfig/T001.config.json has no thing called lmap.")]
+    [InlineData("*AddIdeaBoardItem photo #Idea_T001\n*OpenIdeaBoard (UnlockWhen potho_PlayEnd)", "3:28: Stories/StoryConfig/T001.config.json has no thing called potho.", "2:19: Readers won't find it on their board")]
     [InlineData("Narrator: Cost him 3 years it has.")]
     [InlineData("*StartNameInput\n#FirstName Alex\n*EndNameInput\nAnna: Come in, ${FirstName}!")]
     [InlineData("*StartChoice\nMC: Go?\n#Choice_T001\nA. In\nB. Out\nA\nb\n*EndChoice", "8:1: The letter of an option is a capital: \"B\".")]
@@ -464,7 +465,7 @@ public sealed class BuilderTests : IDisposable
     [InlineData("// Remarks\n*StartChoice\n// stand\nMC: Go?\n#Choice_T001\nA. In\n/*\nanywhere\n*/\nB. Out\nA\nB\n*EndChoice\n*StartCondition\n// too\n#Condition_T001\nC. any (Race Leo == W)\nA. his (Gender Leo == M)\nB. hers\nA\nB\nC\n*EndCondition\n*StartInsertGroup\n// and\n*StartInsertOption rain\nNarrator: Wet.\n*EndInsertOption rain\n*EndInsertGroup\n*OpenInsertOption rain\n#Tag_R101_door\n*StartLookChoice Anna\n// too\n*StartHairChoice\n#Choice_T001_hair\nA. Long (File long)\n*EndHairChoice\n*EndLookChoice\n*StartNameInput MC\n// too\n#FirstName Alex\n*EndNameInput\nMC: ${FirstName}.")]
     public void WritersReadWhatIsWrongInTheirWords(string script, params string[] faults)
     {
-        Write("Stories/StoryConfig/T001.config.json", "{}");
+        Write("Stories/StoryConfig/T001.config.json", """{ "_StoryItems": [{ "_id": "photo" }] }""");
         Write("Stories/StoryConfig/T002.config.json", "{}");
         Write("Scenes/T001/yard_dusk.xml", "<node/>");
         Write("Stories/StoryScripts/Raw/T001/T001.2.fablet", "// Later\n*Start\n*SetAttribute Courage 1 #brave\n*Finish\n");

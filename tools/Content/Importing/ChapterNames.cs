@@ -25,7 +25,7 @@ internal sealed partial class ChapterNames(StoryFiles files, string script, Read
         .Concat(ReadOtherwise.LinesAboveLooks(lines)).Concat(ReadOtherwise.LinesWithoutView(lines)).Concat(PageText.LostTitles(lines)).Concat(
         from line in lines
         from doubt in (line.IsPage ? PageText.DoubtsOf(line.Text)
-                : ReadOtherwise.DoubtsOf(line.Text).Concat(DoubtsOfTutorial(line.Text)).Concat(ChapterTags.DoubtsOf(line.Text)))
+                : ReadOtherwise.DoubtsOf(line.Text).Concat(DoubtsOfTutorial(line.Text)).Concat(DoubtsOfClue(line.Text)).Concat(ChapterTags.DoubtsOf(line.Text)))
             .Concat(TextTags.DoubtsOf(line.Text)).Concat(people.DoubtsOf(line.Text)).Concat(values.DoubtsOf(line.Text))
         select line.At(doubt.Place, doubt.Advice));
 
@@ -45,14 +45,23 @@ internal sealed partial class ChapterNames(StoryFiles files, string script, Read
         if (Open().Match(statement) is { Success: true } open)
             yield return (open, "This bracket has no end: readers would see it as text, and it would do nothing.");
         foreach (Match thing in StoryThing().Matches(statement))
-            if (thing.Groups["name"] is var item && !files.Settings.Contains($"\"{item.Value}\""))
+            if (thing.Groups["name"] is var item && !HasThing(item.Value))
                 yield return (item, $"Stories/StoryConfig/{files.Code}.config.json has no thing called {item.Value}.");
     }
+
+    private bool HasThing(string name) => files.Settings.Contains($"\"{name}\"");
 
     private IEnumerable<(Capture Place, string Advice)> DoubtsOfTutorial(string line)
     {
         if (Tutorial().Match(line) is { Success: true } tutorial && !BottomMenu().IsMatch(files.Settings))
             yield return (tutorial, $"Readers pass this by: it explains the bottom menu, and the story has none. \"_ShowBottomMenu\": true in Stories/StoryConfig/{files.Code}.config.json gives it one.");
+    }
+
+    private IEnumerable<(Capture Place, string Advice)> DoubtsOfClue(string statement)
+    {
+        var clue = Clue().Match(statement).Groups["name"];
+        if (clue.Success && HasThing(clue.Value) && !files.Below(ResourcesRoute.IdeaBoard(files.Code, "")).Any(board => files.TextOf(board).Contains($"Id=\"{clue.Value}\"")))
+            yield return (clue, $"Readers won't find it on their board: nothing in Stories/Prefab/{files.Code}/ has a cell with Id=\"{clue.Value}\".");
     }
 
     private IEnumerable<(Capture Place, string Advice)> FaultsOfTitle(string line)
@@ -85,6 +94,9 @@ internal sealed partial class ChapterNames(StoryFiles files, string script, Read
 
     [GeneratedRegex(@"^\*Open(?:Inventory|IdeaBoard)TutorialStep\d")]
     private static partial Regex Tutorial();
+
+    [GeneratedRegex(@"^\*(?:AddIdeaBoardItem\s+(?<name>[\w.-]+)|OpenIdeaBoard\b.*\bUnlockWhen\s+(?<name>\w+)_[A-Z])")]
+    private static partial Regex Clue();
 
     [GeneratedRegex(@"""_ShowBottomMenu""\s*:\s*true")]
     private static partial Regex BottomMenu();
