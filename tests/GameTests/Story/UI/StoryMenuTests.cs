@@ -312,6 +312,17 @@ public sealed class StoryMenuTests : IDisposable
     }
 
     [Fact]
+    public void AQuestionThatFollowsAChangeAtOnceCanBeRead()
+    {
+        screen.Read("*AddAttribute Fox 2 (ShowIcon heart) #a", "*AddAttribute Courage 1 (ShowIcon star) #b", "*StartChoice", "MC: Well?", "#Choice_well", "A. Yes", "B. No", "A", "B", "*EndChoice");
+        screen.Run(0.6f);
+        var question = screen.Shown<UIMainChoiceModern>()!.Question!.Box;
+        var panels = UIStoryScene.UIInteractable!.GetAllInChildren<UIAttributePopup>().ConvertAll(static notice => notice.Object.Find("Panel")!.Box);
+        Assert.Equal(2, panels.Count);
+        Assert.All(panels, panel => Assert.False(panel.AreaIn(question).Overlaps(question.Area)));
+    }
+
+    [Fact]
     public void AStorysQuestionsWaitAfterItsFirstChapter()
     {
         Assert.Null(QuestionsAtAChoice(chapter: 1));

@@ -30,6 +30,7 @@ public sealed class UIMainChoiceModern : UIDefaultMainChoice
         dialogBox.SetLockScreenWhenTypingText(true);
         dialogBox.Open();
         Layout.RebuildNow(Root);
+        UIAttributePopup.LeaveReadable(Question!);
     }
 
     public override void OnContinueStory(int index)

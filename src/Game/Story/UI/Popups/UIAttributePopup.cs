@@ -1,7 +1,8 @@
 /// <summary>Tells that one of the reader's attributes grew or shrank, and goes when that has been seen.</summary>
 public sealed class UIAttributePopup : StoryAnimBase
 {
-    private const float RowHeight = 108;
+    /// <summary>The gap leaves room for the name of who asks.</summary>
+    private const float RowHeight = 108, AboveQuestion = 72;
 
     [Field] private Label tmpText = null!;
     [Field] private Image iconImg = null!;
@@ -13,9 +14,24 @@ public sealed class UIAttributePopup : StoryAnimBase
         set
         {
             field = value;
-            Object.Box.Stretch(top: -value.Row * RowHeight, bottom: value.Row * RowHeight);
+            MoveUp(value.Row * RowHeight);
         }
     }
+
+    /// <summary>Other words stand lower than a question that follows at once: what led to it is told above it then.</summary>
+    public static void LeaveReadable(SceneObject question)
+    {
+        var notices = UIStoryScene.UIInteractable!.GetAllInChildren<UIAttributePopup>();
+        if (!notices.Exists(notice => question.Box.AreaIn(notice.Panel).Overlaps(notice.Panel.Area)))
+            return;
+        foreach (var notice in notices)
+        {
+            var (row, own) = (notice.Place.Row * RowHeight, notice.Object.Box);
+            notice.MoveUp(row + Math.Max(0, question.Box.AreaIn(own).Top + row + AboveQuestion - notice.Panel.AreaIn(own).Y));
+        }
+    }
+
+    private UIRect Panel => iconImg.Object.Parent!.Box;
 
     public override void Open() => ShowAnew();
 
@@ -30,6 +46,8 @@ public sealed class UIAttributePopup : StoryAnimBase
         iconImg.Sprite = ResourcesAsset.Load<Sprite>(ResourcesRoute.AttributeIcon(line.IconFile, theme.ToString()));
         iconImg.Object.SetActive(iconImg.Sprite is not null);
     }
+
+    private void MoveUp(float distance) => Object.Box.Stretch(top: -distance, bottom: distance);
 
     private static string NameOf(LineAttribute line)
     {
