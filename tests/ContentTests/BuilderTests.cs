@@ -391,8 +391,9 @@ public sealed class BuilderTests : IDisposable
     [InlineData("*SetAttribute Mood good #Attr_T001\n*FoldAttributes MaxKey [Courage,Corage] Nature\n*If (Mood == god OR Nature == Courage)\n#If_T001\nAnna: Hi\n*Endif\n*ChangeChatType (Type Custom_cat)\n*WriteLetter (Type Headlin): Dear you\n*AddAttribute Courage 1 (ShowIcon haert) #Attr_T001_more",
         "3:33: No chapter sets or adds to Corage. Did you mean Courage?", "4:14: Mood is never god, only good.", "8:30: There is no Stories/Sprites/T001/ChatAvatar/cat.svg", "9:1: \"Headlin\" changes nothing here. Did you mean \"Headline\"?", "10:35: There is no Stories/Sprites/Common/AttributeIcons/haert", "8:1: Readers pass this by: it shows only in the block that begins with \"*AddChat\".", "9:1: Readers pass this by")]
     [InlineData("*SetAttribute Kept-all 2 #Attr_T001\n  *If (Kept-all >= 1)\n#If_T001\nAnna: ${Kept-all}!\n  *Endif\n  *Scene yrad", "7:10: There is no scene Scenes/T001/yrad.xml.")]
-    [InlineData("*AddSocialPlatform feed\n*AddTweet Anna (Tag post_1): The sea #sun\n*AddTweet Anna (Tag post_2): Again #sun\n*RemoveSocialPlatform",
-        "3:11: There is no Stories/Sprites/T001/ChatAvatar/Anna.svg", "4:11: There is no Stories/Sprites/T001/ChatAvatar/Anna.svg")]
+    [InlineData("*AddSocialPlatform feed\n*AddTweet Anna (Tag post_1): The sea #sun\n*AddTweet Anna (Tag post_2): Again #sun\n*AddTweet MC (Like 1|Tag post_1): More\n*RemoveSocialPlatform",
+        "3:11: There is no Stories/Sprites/T001/ChatAvatar/Anna.svg", "4:11: There is no Stories/Sprites/T001/ChatAvatar/Anna.svg",
+        "5:11: There is no Stories/Sprites/T001/ChatAvatar/MC.svg", "5:26: The tag post_1 stands here for the second time")]
     [InlineData("*SetAttribute Courage 3 #Attr_T001_set\n*SubAttribute Courage 1 #Attr_T001\nAnna: Oh.\n*SubAttribute Courage 1 #Attr_T001", "5:26: The tag Attr_T001 stands here for the second time")]
     [InlineData("*Scene (Color banana) park", "2:23: There is no scene Scenes/T001/park.xml.", "2:1: \"banana\" is no colour")]
     [InlineData("*AddEffect Rain (Time 1|Type Dress)", "2:12: There is no VFX/Scene/T001/Rain.xml.", "2:30: \"Dress\" is none of Empty, CrossRace,")]
@@ -447,7 +448,7 @@ public sealed class BuilderTests : IDisposable
         "7:13: There is no Stories/Sprites/T001/ChatAvatar/Anna.svg", "2:1: Readers pass this by: it shows only in the block that begins with \"*StartNameInput\".", "6:1: Readers pass this by", "7:1: Readers pass this by", "8:1: Readers pass this by: it explains the bottom menu")]
     [InlineData("*StartComponentChoice\nMC: Hm?\n#Choice_T001\nA. Yes\nA\nAnna: Yes!\n*EndComponentChoice\n*AddPhoneCall In (Type Unknown)\nAnna: Hi\n*ChangePhoneCallType (Type Display)\n*RemovePhoneCall\n*ChangePhoneCallType (Type Unknown)",
         "2:1: Readers pass this by: it shows only in the block that begins with \"*StartComponentDisplay\".", "13:1: Readers pass this by")]
-    [InlineData("#Tag_T002_begin", "2:2: This tag belongs to T002. Here it is \"#Tag_T001_begin\".")]
+    [InlineData("#Tag_T002_begin", "2:2: This tag belongs to T002. Here it is \"Tag_T001_begin\".")]
     [InlineData("*StartInsertGroup\n*StartInsertOption rain\n#Tag_T001_rain\nNarrator: Wet.\n*EndInsertOption\n*StartInsertOption sun\n#Tag_T001_sun\nNarrator: Dry.\n*EndInsertOption\n*EndInsertGroup\n*OpenInsertOption rain\n*OpenInsertOption sun\n*OpenInsertOption rain\n#Tag_T001_end",
         "4:2: rain is read in several places")]
     [InlineData("#tag_T001_begin\n*SetAttribute Courage 1 #bold\n*StartChoice\nMC: Go?\n#choice_T001\nA. In (LockWhen Courage > 3|Tip Bravery == trouble)\nB. Out\nA\nB\n*EndChoice")]

@@ -18,11 +18,11 @@ internal sealed partial class ChapterTags(StoryFiles files, string script)
     {
         if (Piece().Match(statement) is { Success: true } border)
             piece = border.Groups[1].Value;
-        if (Tag().Match(statement).Groups[1] is not { Success: true } tag)
+        if (Tag().Match(statement).Groups["tag"] is not { Success: true } tag)
             yield break;
         var words = tag.Value.Split('_');
         if (words.Length > 1 && files.IsOtherStory(words[1]))
-            yield return (tag, $"This tag belongs to {words[1]}. Here it is \"#{string.Join('_', [words[0], files.Code, .. words[2..]])}\".");
+            yield return (tag, $"This tag belongs to {words[1]}. Here it is \"{string.Join('_', [words[0], files.Code, .. words[2..]])}\".");
         if (!earlier.Add(tag.Value))
             yield return (tag, $"The tag {tag.Value} stands here for the second time: the reader's first pick or gift would count for both.");
         if (words[0] == "Tag" && piece != "" && OpenedPiece().Matches(script).Count(opening => opening.Groups[1].Value == piece) > 1)
@@ -33,13 +33,13 @@ internal sealed partial class ChapterTags(StoryFiles files, string script)
     /// <returns>A tag that looks like one of another kind. The game takes any.</returns>
     public static IEnumerable<(Capture Place, string Advice)> DoubtsOf(string statement)
     {
-        if (Tag().Match(statement).Groups[1] is { Success: true } tag && tag.Value.Split('_') is [var first, _, ..]
+        if (Tag().Match(statement).Groups["tag"] is { Success: true } tag && tag.Value.Split('_') is [var first, _, ..]
             && !Kinds.Contains(first, StringComparer.OrdinalIgnoreCase) && Spelling.Closest(first, Kinds) is { } kind)
             yield return (tag, $"Other tags don't begin with \"#{first}\". Did you mean \"#{kind}{tag.Value[first.Length..]}\"?");
     }
 
-    /// <summary>Of a choice on a line of its own, or behind what happens once.</summary>
-    [GeneratedRegex(@"^(?:\*(?:Add|Sub|Send)\w+ [^:]*)?#([\w.-]+)\s*$")]
+    /// <summary>Of a choice on a line of its own, behind what happens once, or in the brackets of a post.</summary>
+    [GeneratedRegex(@"^(?:\*(?:Add|Sub|Send)\w+ [^:]*)?#(?<tag>[\w.-]+)\s*$|^\*AddTweet\b[^:]*[(|]\s*Tag\s+(?<tag>[\w.-]+)")]
     private static partial Regex Tag();
 
     /// <summary>Where a piece begins, with its name, or ends.</summary>
