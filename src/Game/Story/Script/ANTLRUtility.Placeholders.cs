@@ -89,9 +89,13 @@ public static partial class ANTLRUtility
     private static string ResolveGenderKey(string name)
     {
         var words = name.Replace(CommandConstants.GENDER_KEY, "").TrimStart('_').Split('_');
-        if (words is not [var character, var key] || StoryDirector.Instance.StoryConfig is not { CanChooseGender: true } config)
+        if (words is not [var character, var key] || !StoryDirector.Instance.IsGenderChooseCharacter(character))
+        {
+            ScriptFaults.ReportHere("[GenderKey] no gender for " + name,
+                $"\"{name}\" leaves a gap in the text: it wants somebody whom \"_GenderConfig\" in the story's settings names, as in \"GenderKey_MC_he\".");
             return "";
-        if (config.GenderConfig.GetGenderChooseKeyValue(key) is not { } texts)
+        }
+        if (StoryDirector.Instance.StoryConfig!.GenderConfig.GetGenderChooseKeyValue(key) is not { } texts)
         {
             ScriptFaults.ReportHere("[GenderKey] not contain key " + key,
                 $"The story's settings have no words under \"{key}\" for women and men.");

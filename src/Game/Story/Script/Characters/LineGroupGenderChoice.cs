@@ -7,7 +7,13 @@ public sealed class LineGroupGenderChoice(LineComponent? parent = null) : LineGr
 
     protected override string Command => "StartSexChoose";
 
-    public override void Execute() => DisplayManager.DisplayGenderChoice(this);
+    public override void Execute()
+    {
+        if (!Director.IsGenderChooseCharacter(CharName))
+            ScriptFaults.Warn(this, $"[Script] Nobody keeps the gender of {CharName}",
+                $"The answer would be forgotten: \"_GenderConfig\" in the story's settings doesn't name {CharName}.");
+        DisplayManager.DisplayGenderChoice(this);
+    }
 
     /// <summary>Records the reader's answer.</summary>
     public void Answer(bool isFirst) =>
