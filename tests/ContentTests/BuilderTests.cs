@@ -579,6 +579,7 @@ public sealed class BuilderTests : IDisposable
     [InlineData("Stories/StoryScripts/Raw/T001/T001.3.fablet", "*Start\nNarrator: Dust.\n*Finish\n", "1: nobody would come to this chapter: there is no T001.2.fablet before it.")]
     [InlineData("Stories/StoryScripts/Raw/T001/T001.1.csv", "En,Fr\nDust.,Poussière.\nDust.,Poudre.\n", "3: \"Dust.\" has another translation in line 2 already")]
     [InlineData("Stories/StoryScripts/Raw/T001/T001.1.csv", "En,Fr\n${FirstName}!,${Prénom} !\n", "2: a translation has ${Prénom} where the text has ${FirstName}")]
+    [InlineData("Stories/StoryScripts/Raw/T001/T001.1.csv", "En,Fr\nDust.,Étonné${GenderKey_MC_e} ?\n", "2: \"GenderKey_MC_e\" leaves a gap")]
     [InlineData("Stories/StoryScripts/Raw/T001/T001.1.csv", "En,Fr\nDust.,<effect=jiter>Poussière.</effect>\n", "2: There is no effect jiter")]
     [InlineData("Config/LocalizationOthers/Localization_Others.csv", "ID,En\nTag_mystery,<b>Mystery\n", "2: This goes on to the end of the text: </b> is missing.")]
     [InlineData("Stories/StoryScripts/Raw/T001/T001.1.fablet", "Narrator: Dust.\n*Finish\n", "1:1: A chapter begins with")]

@@ -173,6 +173,8 @@ internal sealed partial class ChapterImporter(
             if (!rows.TryAdd(said, row) && !row.Cells.SequenceEqual(rows[said].Cells))
                 faults.Add(translation!, row.Line, $"\"{said}\" has another translation in line {rows[said].Line} already, which is the one that readers would see.");
             TextTables.CheckValues(translation!, row, row.Cells, faults);
+            foreach (var gap in GapsOf(row))
+                faults.Add(translation!, row.Line, gap.Message);
         }
         return new TableData(script.Name, ["ID", .. translated.Columns], [.. texts.Select((text, line) =>
             // Translated, it would begin no part of the letter but stand in it.
@@ -182,6 +184,14 @@ internal sealed partial class ChapterImporter(
                 ? new TableData.Row(line + 1, [text.Key_ID, text.LocalizableText, .. row.Cells.Skip(1).Select(LineFullLine.AsShown)])
                 : new TableData.Row(line + 1, [text.Key_ID, text.LocalizableText]))]);
     }
+
+    /// <summary>Words for women and men, of which each language has its own: the game says itself which it doesn't know.</summary>
+    private static List<ScriptFault> GapsOf(TableData.Row translated) => ScriptFaults.Collect(() =>
+    {
+        foreach (var value in translated.Cells.Skip(1).SelectMany(ANTLRUtility.GetCustomAttrs))
+            if (value.StartsWith("${" + CommandConstants.GENDER_KEY, StringComparison.Ordinal))
+                ANTLRUtility.InsertCustomAttributes(value);
+    });
 
     /// <summary>All of the story but the places and people that the script doesn't name: those come with the chapter that does.</summary>
     private static TableData Needed(SourceFile script, string code, IEnumerable<string> others)
