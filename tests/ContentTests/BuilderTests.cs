@@ -449,6 +449,8 @@ public sealed class BuilderTests : IDisposable
     [InlineData("*StartComponentChoice\nMC: Hm?\n#Choice_T001\nA. Yes\nA\nAnna: Yes!\n*EndComponentChoice\n*AddPhoneCall In (Type Unknown)\nAnna: Hi\n*ChangePhoneCallType (Type Display)\n*RemovePhoneCall\n*ChangePhoneCallType (Type Unknown)",
         "2:1: Readers pass this by: it shows only in the block that begins with \"*StartComponentDisplay\".", "13:1: Readers pass this by")]
     [InlineData("#Tag_T002_begin", "2:2: This tag belongs to T002. Here it is \"Tag_T001_begin\".")]
+    [InlineData("The sea: Hello\nSea[The sea]: Hello\nHe said it twice: no.\n*AddSocialPlatform feed\n*AddComment Old Leo: Hi\n*RemoveSocialPlatform",
+        "2:1: Readers would see the name Thesea.", "4:1: Readers would see the name Hesaidittwice.", "6:13: There is no Stories/Sprites/T001/ChatAvatar/OldLeo.svg")]
     [InlineData("*StartGenderChoice Leo\nAnna: Who is Leo?\n#Choice_T001\nA. A woman\nB. A man\n*EndGenderChoice\nAnna: Is ${GenderKey_Leo_he} in?",
         "2:1: The answer would be forgotten", "8:1: \"GenderKey_Leo_he\" leaves a gap")]
     [InlineData("*StartInsertGroup\n*StartInsertOption rain\n#Tag_T001_rain\nNarrator: Wet.\n*EndInsertOption\n*StartInsertOption sun\n#Tag_T001_sun\nNarrator: Dry.\n*EndInsertOption\n*EndInsertGroup\n*OpenInsertOption rain\n*OpenInsertOption sun\n*OpenInsertOption rain\n#Tag_T001_end",

@@ -42,16 +42,22 @@ internal sealed partial class ChapterPeople(StoryFiles files, string script, Rea
         if (Speech().Match(line) is not { Success: true } speech)
             yield break;
         var (speaker, face) = (speech.Groups[1], speech.Groups[3]);
-        if (isChatWithNextWriter && !Voices.Contains(speaker.Value))
+        var name = InOneWord(speaker);
+        if (isChatWithNextWriter && !Voices.Contains(name))
         {
             isChatWithNextWriter = false;
-            foreach (var faceless in FaultsOfCaller(speaker, speaker.Value))
+            foreach (var faceless in FaultsOfCaller(speaker, name))
                 yield return faceless;
         }
-        if (face.Success && WrongFace(speaker.Value, face.Value) is { } advice)
+        if (name != speaker.Value && !speech.Value.Contains('['))
+        {
+            if (strangers.Add(name))
+                yield return (speaker, $"Readers would see the name {name}. What is told begins with \"Narrator:\"; a name of several words stands in brackets, as in \"Anna[The old one]: …\".");
+        }
+        else if (face.Success && WrongFace(name, face.Value) is { } advice)
             yield return (face, advice);
-        else if (!speech.Groups[2].Value.Contains("Invisible") && IsUnknown(speaker.Value) && strangers.Add(speaker.Value))
-            yield return (speaker, $"{NoFigure(speaker.Value)} For a voice from somewhere write \"{speaker.Value}{{DisplayMode Invisible}}: …\".");
+        else if (!speech.Groups[2].Value.Contains("Invisible") && IsUnknown(name) && strangers.Add(name))
+            yield return (speaker, $"{NoFigure(name)} For a voice from somewhere write \"{name}{{DisplayMode Invisible}}: …\".");
     }
 
     /// <summary>Wants the statements in their order.</summary>
@@ -65,7 +71,7 @@ internal sealed partial class ChapterPeople(StoryFiles files, string script, Rea
         if (Caller().Match(statement) is { Success: true } caller)
         {
             var (name, picture) = (caller.Groups[1], caller.Groups[2]);
-            foreach (var faceless in picture.Success ? FaultsOfCaller(picture, name.Value, picture.Value) : FaultsOfCaller(name, name.Value))
+            foreach (var faceless in picture.Success ? FaultsOfCaller(picture, InOneWord(name), picture.Value) : FaultsOfCaller(name, InOneWord(name)))
                 yield return faceless;
             if (statement.StartsWith($"*{CommandConstants.ADD_PHONE_CALL} ", StringComparison.Ordinal))
                 foreach (var faceless in FaultsOfCaller(name, CommandConstants.MC))
@@ -136,6 +142,9 @@ internal sealed partial class ChapterPeople(StoryFiles files, string script, Rea
                 yield return (trait, $"No {question.ToLowerInvariant()} is called {trait.Value}, only {string.Join(", ", traits)}.");
         }
     }
+
+    /// <summary>As the game knows somebody.</summary>
+    private static string InOneWord(Capture name) => string.Concat(name.Value.Split());
 
     /// <summary>How the paths begin that say what somebody wears.</summary>
     private static string ClothesOf(string code, string character) => $"Stories/CharacterConfig/{code}/{code}_{character}";
@@ -234,7 +243,7 @@ internal sealed partial class ChapterPeople(StoryFiles files, string script, Rea
     }
 
     /// <summary>A speaker, how they stand there, and their face.</summary>
-    [GeneratedRegex(@"^([A-Za-z][\w.-]*)\s*(\{[^}]*\})?\s*(?:\[[^\]]*\])?\s*(?:\(([^):|]+)[^):]*\))?\s*(?:\|\s*\w+\s*)?:")]
+    [GeneratedRegex(@"^([A-Za-z][\w.-]*(?:\s+[A-Za-z][\w.-]*)*)\s*(\{[^}]*\})?\s*(?:\[[^\]]*\])?\s*(?:\(([^):|]+)[^):]*\))?\s*(?:\|\s*\w+\s*)?:")]
     public static partial Regex Speech();
 
     [GeneratedRegex(@"^[ \t]*\*ChangeBody\s+([\w.-]+)\s+([\w.-]+)", RegexOptions.Multiline)]
@@ -249,8 +258,8 @@ internal sealed partial class ChapterPeople(StoryFiles files, string script, Rea
     /// Who is on the phone, and the picture that stands there for them. Callers that nobody knows have one of the telephone, others one that the
     /// type names.
     /// </summary>
-    [GeneratedRegex(@"^(?:#VideoCallTop\s+[\w.-]+\s+|\*AddPhoneCall\s+(?>(?:(?:In|Out|On)(?![\w.-])\s*)?)|\*Add(?:Tweet|Comment)\s+|\*AddChat\b[^(]*\(\s*(?!(?:Name|Type)\b))"
-        + @"([\w.-]+)(?=\s*(?:[(:)]|$)|\s+(?:Left|Middle|Right))(?![^:]*Type\s+(?:Unknown|Custom_))(?:[^:]*\bAvatarName\s+([\w.-]+))?")]
+    [GeneratedRegex(@"^(?:#VideoCallTop\s+[\w.-]+\s+|\*AddPhoneCall\s+(?>(?:(?:In|Out|On)(?![\w.-])\s*)?)|\*Add(?:Tweet|Comment)\s+(?=[^:]+:)|\*AddChat\b[^(]*\(\s*(?!(?:Name|Type)\b))"
+        + @"([\w.-]+(?:\s+[\w.-]+)*?)(?=\s*(?:[(:)]|$)|\s+(?:Left|Middle|Right))(?![^:]*Type\s+(?:Unknown|Custom_))(?:[^:]*\bAvatarName\s+([\w.-]+))?")]
     private static partial Regex Caller();
 
     /// <summary>Where a chat begins or ends. The group: it names nobody, and has no picture of its own.</summary>
