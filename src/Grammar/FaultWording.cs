@@ -36,7 +36,8 @@ internal static class FaultWording
         FabletGrammarL.MWORDS => $"A text is missing before the \"{character}\".",
         FabletGrammarL.MLETTER => "A letter cannot hold a \"*\": write ✱, and readers see one. Its last line is \"*RemoveLetter\".",
         FabletGrammarL.MARTICLE => "An article cannot hold a \"*\": write ✱, and readers see one. Its last line is \"*RemoveArticle\".",
-        _ when character == "=" => "A comparison is written with blanks around it, as in \"Courage >= 3\" or \"Courage == 3\".",
+        _ when character == "=" =>
+            "A comparison is written with blanks around it, as in \"Courage >= 3\" or \"Courage == 3\". A value is set without a sign: \"*SetAttribute Courage 3\".",
         _ when char.IsControl(character[0]) => "There is an invisible character here that does not belong into a script.",
         _ when char.IsWhiteSpace(character[0]) => "There is a blank of another kind here. Type it anew.",
         _ => $"The character {character} may stand in a text, but not in a name or a command.",
@@ -56,6 +57,10 @@ internal static class FaultWording
             return At(word, $"There is no \"#{word.Text}\". Did you mean \"#{setting}\"?");
         if (found.Type is FabletGrammar.IN or FabletGrammar.ON or FabletGrammar.OUT && line.Exists(static token => token.Type == FabletGrammar.ADD_PHONE_CALL))
             return At(found, $"\"{found.Text}\" stands before the name, as in \"*AddPhoneCall {found.Text} {previous?.Text}\".");
+        if (found.Text == "(" && line is [_, { Type: FabletGrammar.SCENE }, ..])
+            return At(found, $"The brackets stand before the name, as in \"*Scene (Time 1) {previous?.Text}\".");
+        if (found.Text == "(" && line is [{ Type: FabletGrammar.ASTERISK }, ..] && line.Exists(token => token.Type == FabletGrammar.HASH && token.TokenIndex < found.TokenIndex))
+            return At(found, "The brackets stand before the tag, as in \"*AddAttribute Courage 1 (ShowIcon heart) #Attr_S001_door\".");
         var isAfterLoop = previous?.Text.StartsWith(Loop, StringComparison.Ordinal) == true;
         if (found.Text == Loop || (isAfterLoop && found.Type is FabletGrammar.COMMA or FabletGrammar.CHOICE_LETTER or FabletGrammar.LETTERS_COMMA))
             return At(found, "Routes that lead back are written without blanks, in capitals: \"(Loop A,B)\".");
@@ -97,7 +102,7 @@ internal static class FaultWording
     private static string Leftover(IToken? previous, IToken found) => previous switch
     {
         { Type: FabletGrammar.CHOICE_LETTER } when found.Type == FabletGrammar.COLON =>
-            $"\"{previous.Text}\" alone is the letter of an option. A speaker's name needs more than one letter.",
+            $"\"{previous.Text}\" is the letter of an option, which is written \"{previous.Text}. Open the door.\" A speaker's name needs more than one letter.",
         { Type: FabletGrammar.CHOICE_LETTER } when found.Text[0] == ')' =>
             $"No bracket belongs here. An option is written \"{previous.Text}. Open the door.\", and its route begins with \"{previous.Text}\" alone on a line.",
         not null when OneWord(previous, found) is { Length: > 0 } word => $"The line is complete before \"{Shown(found)}\".{word}",

@@ -242,8 +242,8 @@ internal sealed partial class ChapterPeople(StoryFiles files, string script, Rea
         return figures.Where(figure => figure.Key == name || figure.Key.StartsWith(start, StringComparison.Ordinal)).SelectMany(static pieces => pieces);
     }
 
-    /// <summary>A speaker, how they stand there, and their face.</summary>
-    [GeneratedRegex(@"^([A-Za-z][\w.-]*(?:\s+[A-Za-z][\w.-]*)*)\s*(\{[^}]*\})?\s*(?:\[[^\]]*\])?\s*(?:\(([^):|]+)[^):]*\))?\s*(?:\|\s*\w+\s*)?:")]
+    /// <summary>A speaker, how they stand there, and their face. A letter alone is that of an option.</summary>
+    [GeneratedRegex(@"^(?![A-N]\s*:)([A-Za-z][\w.-]*(?:\s+[A-Za-z][\w.-]*)*)\s*(\{[^}]*\})?\s*(?:\[[^\]]*\])?\s*(?:\(([^):|]+)[^):]*\))?\s*(?:\|\s*\w+\s*)?:")]
     public static partial Regex Speech();
 
     [GeneratedRegex(@"^[ \t]*\*ChangeBody\s+([\w.-]+)\s+([\w.-]+)", RegexOptions.Multiline)]
