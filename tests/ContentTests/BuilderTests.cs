@@ -420,6 +420,7 @@ public sealed class BuilderTests : IDisposable
         "4:18: There is no Stories/Sprites/T001/ChatAvatar/Otto.svg", "4:18: There is no Stories/Sprites/T001/ChatAvatar/MC.svg", "2:2: Other tags don't begin with \"#Tga\". Did you mean \"#Tag_T001_begin\"?")]
     [InlineData("*StartPlayMiniGame SearchGame_7 Room\n#Game_T001\n*EndPlayMiniGame", "2:1: No search is called SearchGame_7: readers would pass by it.")]
     [InlineData("*StartPlayMiniGame Search_2 Room\n#Game_T001\n*EndPlayMiniGame", "2:1: No search is called Search_2: readers would pass by it.")]
+    [InlineData("*NameInput Alex\nAnna: Hi {FirstName_MC}, hi ${FirstName}!", "3:11: Readers will see this as it stands here. For the name write \"${FirstName_MC}\".")]
     [InlineData("Anna: Good night <emoji_9>", "2:19: There is no UI/Emoji/emoji_9.svg")]
     [InlineData("*SetAttribute Courage 1 #bold\nAnna: Yours is <sprite name=card_${Courage}>.")]
     [InlineData("Narrator: <effect=atention>Hey</effect>, <color=rde>you</color> </b there.\n*AddLetter\n<effect=jiter>Dear</effect> <b>all,\n*RemoveLetter", "2:19: There is no effect atention: the text would stand still. Did you mean attention?",

@@ -20,6 +20,8 @@ internal static partial class ReadOtherwise
             yield return (broadcast, "The picture is black without a place: \"Scene\" says which.");
         if (SpokenRemark().Match(line) is { Success: true } remark)
             yield return (remark, "Readers will see this, too: a remark stands on a line of its own.");
+        if (BareName().Match(line) is { Success: true } name)
+            yield return (name, $"Readers will see this as it stands here. For the name write \"${{{name.Value}}}\".");
     }
 
     /// <summary>After a call within a chat the story goes on in the room.</summary>
@@ -125,6 +127,10 @@ internal static partial class ReadOtherwise
     /// <summary>Behind what somebody says, or an option. Behind a command nobody sees it.</summary>
     [GeneratedRegex(@"(?<=^(?:[A-N]\.|\w[^:]*:).*\s)//(?=\s)")]
     private static partial Regex SpokenRemark();
+
+    /// <summary>In what somebody says, or an option, without the signs that make it a name.</summary>
+    [GeneratedRegex(@"(?<=^(?:[A-N]\.|\w[^:]*:).*)(?<!\$\{)\b(?:FirstName|LastName|CustomName)\w*")]
+    private static partial Regex BareName();
 
     [GeneratedRegex(@"^\*(Add|Remove|Start|End)(NameInput|ComponentDisplay|VideoCall|PhoneCall|Chat|TV|WriteLetter|SocialPlatform|InsertGroup)\b")]
     private static partial Regex View();
