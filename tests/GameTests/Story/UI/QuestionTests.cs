@@ -273,6 +273,21 @@ public sealed class QuestionTests : IDisposable
     }
 
     [Fact]
+    public void NoAdvertIsOfferedForALookThatIsTaken()
+    {
+        screen.Read("*StartLookChoice Anna", "*StartOutfitChoice", "#Choice_coat", "A. (File raincoat|Cost Diamond 5)", "*EndOutfitChoice", "*EndLookChoice");
+        var view = Wait<UILookChoiceModern>();
+        screen.Run(1.5f);
+        var advert = screen.Button("Advert")!;
+        screen.Tap(view.Object.GetInChildren<UIConfirmBtn>()!.Object);
+        // The view has faded, but is still there.
+        screen.Run(0.7f);
+        screen.TapAtOnce(advert);
+        screen.Run(0.3f);
+        Assert.Equal((15, null), (screen.Diamonds, WindowManager.Instance!.Popup));
+    }
+
+    [Fact]
     public void TheBalanceStaysFromOnePricedLookToTheNext()
     {
         screen.Read("*StartLookChoice Anna", "*StartOutfitChoice", "#Choice_coat", "A. (File home|Cost Diamond 5|Title The sweater)",

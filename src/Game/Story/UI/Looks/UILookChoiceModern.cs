@@ -209,7 +209,7 @@ public partial class UILookChoiceModern : UILookChoice, IPointerDrag, IPointerEn
 
     private void SetInput(bool isEnabled)
     {
-        bottomBtn.Interactable = isEnabled;
+        bottomBtn.Interactable = WatchAdsButton.Interactable = isEnabled;
         if (isEnabled)
         {
             EnableToggle();
