@@ -33,7 +33,8 @@ internal sealed partial class ChapterTags(StoryFiles files, string script)
     /// <returns>A tag that looks like one of another kind. The game takes any.</returns>
     public static IEnumerable<(Capture Place, string Advice)> DoubtsOf(string statement)
     {
-        if (Tag().Match(statement).Groups["tag"] is { Success: true } tag && tag.Value.Split('_') is [var first, _, ..]
+        // Those of posts have no "#", and names of their own.
+        if (Tag().Match(statement).Groups["tag"] is { Success: true } tag && statement[tag.Index - 1] == '#' && tag.Value.Split('_') is [var first, _, ..]
             && !Kinds.Contains(first, StringComparer.OrdinalIgnoreCase) && Spelling.Closest(first, Kinds) is { } kind)
             yield return (tag, $"Other tags don't begin with \"#{first}\". Did you mean \"#{kind}{tag.Value[first.Length..]}\"?");
     }
