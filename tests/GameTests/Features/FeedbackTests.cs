@@ -64,7 +64,7 @@ public sealed class FeedbackTests : IDisposable
         screen.Tap<UIPopCommonFeedback>("Send");
         screen.World.WaitUntil(static () => !UIPopCommonFeedback.IsOpening);
         screen.Run(0.6f);
-        Assert.Contains("Thank you", Scenes.FindFirst<UIPopCommonTip>()!.Object.GetInChildren<Label>()!.Text);
+        Assert.Contains("stays on this computer", Scenes.FindFirst<UIPopCommonTip>()!.Object.GetInChildren<Label>()!.Text);
 
         var files = Directory.EnumerateFiles(TestServer.DataFolder, "*", SearchOption.AllDirectories).Where(file => Path.GetFileName(Path.GetDirectoryName(file)) == "feedback")
             .Select(File.ReadAllBytes).ToList();

@@ -81,6 +81,10 @@ public sealed class UIQuestionSelectGroup : UIFeedbackChatPart
 public sealed class UIQuestionGroup : UIFeedbackChatPart
 {
     [Field] private UITextLocalization AskText = null!, AnswerText = null!;
+
+    /// <summary>Who gets what the player writes: a server inside the game keeps it to itself.</summary>
+    [Field] private UITextLocalization ReaderText = null!;
+
     [Field] private Label UserNameText = null!;
     [Field] private UIUserAvatar UserAvatar = null!;
     [Field] private SceneObject SendMessageEntrance = null!;
@@ -94,6 +98,7 @@ public sealed class UIQuestionGroup : UIFeedbackChatPart
         UserAvatar.InitAvatar();
         AskText.text = $"FEEDBACK_FIXEDPROBLEM_ASK_{questionID}";
         AnswerText.text = $"FEEDBACK_FIXEDPROBLEM_ANSWER_{questionID}";
+        ReaderText.text = GameServerAddress.IsShared ? "FEEDBACK_PERSON" : "FEEDBACK_PRACTICE";
         SendMessageButton.Clicked.RemoveAllListeners();
         SendMessageButton.Clicked.AddListener(callback);
         UpdateLayout();

@@ -96,7 +96,7 @@ public sealed class UIFeedbackGroup : Component
                 FeedbackManager.Instance.Draft = ("", "");
                 TamberEventManager.Raise(new FeedbackPopCloseEvent());
                 UITipCache.Instance.TakeBack(NotSent);
-                UITipCache.Instance.AddTipsDict("FEEDBACK_SENT");
+                UITipCache.Instance.AddTipsDict(GameServerAddress.IsShared ? "FEEDBACK_SENT" : "FEEDBACK_KEPT");
             },
             static () =>
             {
