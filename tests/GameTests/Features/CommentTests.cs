@@ -113,20 +113,30 @@ public sealed class CommentTests : IDisposable
         screen.Run(1);
         screen.Tap<UISubviewComment>("Second");
         screen.Run(1);
+        for (var more = 0; more < 20; more++)
+            TestServer.Ask(other, new RqCommentOnCommentModel { CommentId = top, Comment = "It was." });
         var answer = ((RpCommentOnCommentModel)TestServer.Ask(other, new RqCommentOnCommentModel { CommentId = top, Comment = "It was not." })!).Comment!.ID;
         screen.Tap(Cells<UICommentItem>().First(cell => cell.Id == top).Object.FindDeep("Replies")!);
         screen.Run(1);
+        // With the next page the server tells of the comment once more.
+        var list = Scenes.FindFirst<UISubviewDetailComment>()!.Object.GetInChildren<UICommentScrollView>()!;
+        list.VerticalPosition = 0;
+        screen.World.Host.Drag(new(350, 300), new(350, 500));
+        screen.Run(1);
+        list.VerticalPosition = 1;
+        screen.Run(0.5f);
+        Assert.Equal(22, list.Object.GetAllInChildren<UICommentItem>().Count(static cell => cell.Object.ActiveInHierarchy));
         screen.Tap<UISubviewDetailComment>("Likes");
         screen.Run(0.5f);
         screen.Tap(Cells<UICommentItem>().First(cell => cell.Id == answer).Object.FindDeep("Replies")!);
         screen.Run(0.5f);
         Write<UISubviewDetailComment>("Says who?");
-        Assert.Equal((1, 2, 1), (Count(top, "Likes"), Count(top, "Replies"), Count(answer, "Replies")));
+        Assert.Equal((1, 22, 1), (Count(top, "Likes"), Count(top, "Replies"), Count(answer, "Replies")));
         screen.Tap(Cells<UICommentItem>().First(static cell => cell.Object.FindDeep("Delete")!.ActiveInHierarchy).Object.FindDeep("Delete")!);
         screen.Run(0.5f);
         screen.Tap<UIPopCommonWarning>("DoubleOk");
         screen.Run(1);
-        Assert.Equal((1, 1, 0), (Count(top, "Likes"), Count(top, "Replies"), Count(answer, "Replies")));
+        Assert.Equal((1, 21, 0), (Count(top, "Likes"), Count(top, "Replies"), Count(answer, "Replies")));
         TestServer.Ask(other, new RqDeleteMyCommentModel { CommentId = top });
 
         // The same on all pages.

@@ -110,9 +110,9 @@ public sealed class UISubviewDetailComment : CommentWritingPage
             return;
         if (top is not null)
         {
-            // Others may have answered since the list before this page came.
-            _CommentModel = top;
-            Comments.TellCounts(top);
+            // Others may have answered since the list before this page came. The record stays: its cell counts with it.
+            PlayerCommentsManager.TakeCounts(_CommentModel, top);
+            Comments.TellCounts(_CommentModel);
         }
         if (isFirst)
             _CommentModels.Clear();
