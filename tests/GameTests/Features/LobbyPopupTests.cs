@@ -32,8 +32,9 @@ public sealed class LobbyPopupTests : IDisposable
     }
 
     [Fact]
-    public void PressedTwiceEscapeLeavesTheNextWindowToBeRead()
+    public void PressedTwiceEscapeClosesOneWindow()
     {
+        _ = AndroidApplication.Instance;
         for (var window = 0; window < 2; window++)
             WindowManager.Instance!.LoadPanel<UIPopRedemptionCodeView>(nameof(UIPopRedemptionCodeView))!.Open();
         CloseBoth();
@@ -41,14 +42,19 @@ public sealed class LobbyPopupTests : IDisposable
         for (var gift = 0; gift < 2; gift++)
             UIPopCommonReward.PopReward([new(Item.Diamond, 5)], null, null);
         CloseBoth();
+        // The page below has been read, but it isn't meant.
+        WindowManager.Instance!.LoadPage<UISubviewSettings>()!.Open();
+        screen.Run(1);
+        WindowManager.Instance.LoadPanel<UIPopRedemptionCodeView>(nameof(UIPopRedemptionCodeView))!.Open();
+        CloseBoth();
 
         void CloseBoth()
         {
             screen.Run(1);
             foreach (var (seconds, left) in new[] { (0.15f, 1), (1, 1), (0, 0) })
             {
-                Assert.True(WindowManager.Instance!.TryGoBack());
-                Assert.Equal(left, WindowManager.Instance.PopupCount);
+                screen.World.Host.Press(Key.Escape);
+                Assert.Equal(left, WindowManager.Instance!.PopupCount);
                 screen.Run(seconds);
             }
         }

@@ -27,18 +27,14 @@ public sealed class AndroidApplication : Singleton<AndroidApplication>
 
     protected override void OnUpdate()
     {
-        // Under way to somewhere, or while the server answers, there is no way back.
-        if (!Input.WasPressed(Key.Escape) || FullScreenLock.IsLocked)
+        // Under way to somewhere, or while the server answers, there is no way back. The second half of a double press means what the first closed.
+        if (!Input.WasPressed(Key.Escape) || FullScreenLock.IsLocked || Time.RealNow - wentBackAt < Arrival.UnreadSeconds)
             return;
-        // Who presses it twice means the window that he saw, and not the page below.
-        var isSecond = Time.RealNow - wentBackAt < Arrival.UnreadSeconds;
-        if (TryCloseView() || (!isSecond && (Focus.TryGoBack() || OrvaneSceneDirector.Instance.TryTurnBack())))
+        if (TryGoBack())
         {
             wentBackAt = Time.RealNow;
             return;
         }
-        if (isSecond)
-            return;
         if (_CommonTip.Alive())
         {
             GameLoop.Quit();
@@ -51,6 +47,7 @@ public sealed class AndroidApplication : Singleton<AndroidApplication>
     }
 
     /// <summary>While the game starts, one can leave instead of agreeing to try again.</summary>
-    private static bool TryCloseView() =>
-        WindowManager.Instance?.TryGoBack(mayAgree: GameLoading.Instance.Status >= ELoadingStatus.End) == true || SubviewManager.Instance?.TryGoBack() == true;
+    private static bool TryGoBack() =>
+        WindowManager.Instance?.TryGoBack(mayAgree: GameLoading.Instance.Status >= ELoadingStatus.End) == true
+        || SubviewManager.Instance?.TryGoBack() == true || Focus.TryGoBack() || OrvaneSceneDirector.Instance.TryTurnBack();
 }

@@ -12,7 +12,6 @@ public abstract class LobbyListView : UIOrvaneAnimView
     [Field] protected UIRect Content = null!;
 
     private protected readonly GradualFilling filling = new();
-    private bool isLeaving;
 
     public override void Open() => OpenWith(Manager, overlap: true);
 
@@ -30,7 +29,6 @@ public abstract class LobbyListView : UIOrvaneAnimView
 
     public override void Close()
     {
-        isLeaving = true;
         base.Close();
         TamberEventManager.Raise(new ShowLogoEvent());
     }
@@ -51,12 +49,7 @@ public abstract class LobbyListView : UIOrvaneAnimView
 
     private void OnCloseDetailList(CloseDetailListEvent _) => Close();
 
-    private void OnResumeDetailList(ResumeDetailListEvent _)
-    {
-        // Who leaves both quickly closes the list while the story's page is still on its way out.
-        if (!isLeaving)
-            ShowBalancesOnly();
-    }
+    private void OnResumeDetailList(ResumeDetailListEvent _) => ShowBalancesOnly();
 }
 
 /// <summary>All stories of a row.</summary>

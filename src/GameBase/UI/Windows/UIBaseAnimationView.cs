@@ -47,6 +47,7 @@ public abstract class UIBaseAnimationView : Component
     /// <summary>Takes all taps while the view comes and while it leaves.</summary>
     private UnreadShield? shield;
 
+    private double shownAt;
     private WindowManager? openedBy;
 
     public PopType PopType
@@ -60,9 +61,6 @@ public abstract class UIBaseAnimationView : Component
 
     /// <summary>A full-screen page among the popups: those that it opens come at once.</summary>
     internal bool IsPage { get; set; }
-
-    /// <summary>When it came, or what it shows, in game time.</summary>
-    internal double ShownAt { get; private set; }
 
     protected WindowManager? Manager => _popType == PopType.Common ? WindowManager.Instance : SubviewManager.Instance;
 
@@ -86,7 +84,7 @@ public abstract class UIBaseAnimationView : Component
         me.SetAsLastSibling();
         if (IsPassing)
             return;
-        ShownAt = Time.Now;
+        shownAt = Time.Now;
         RaiseShield();
         firstInput?.Activate();
         PlaceTopBar();
@@ -216,12 +214,12 @@ public abstract class UIBaseAnimationView : Component
     /// <summary>Something else comes where the player has just tapped: that counts as unread, too.</summary>
     protected void ShieldWhatChanges()
     {
-        ShownAt = Time.Now;
+        shownAt = Time.Now;
         RaiseShield();
         DropShieldWhenRead();
     }
 
-    private void DropShieldWhenRead() => shield?.CameAt = ShownAt;
+    private void DropShieldWhenRead() => shield?.CameAt = shownAt;
 
     protected void DropShield() => shield?.Object.Destroy();
 

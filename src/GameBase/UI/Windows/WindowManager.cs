@@ -17,9 +17,6 @@ public class WindowManager : Component
     /// <summary>The first is shown next.</summary>
     private readonly List<WindowInfo> pending = [];
 
-    /// <summary>When the key that leads back last closed something, in game time.</summary>
-    private double wentBackAt = double.NegativeInfinity;
-
     /// <summary>How many views have been opened with any manager.</summary>
     internal static int OpenedCount { get; private set; }
 
@@ -43,10 +40,6 @@ public class WindowManager : Component
     {
         if (InFront?.Close.Target is not UIBaseAnimationView { CanEscape: true } view || (view.AgreesOnEscape && !mayAgree))
             return false;
-        // The second half of a double press would close what has come in place of the view before, and nobody has read.
-        if (view.ShownAt >= wentBackAt && Time.Now - wentBackAt < Arrival.UnreadSeconds)
-            return true;
-        wentBackAt = Time.Now;
         view.OnEscape();
         return true;
     }
