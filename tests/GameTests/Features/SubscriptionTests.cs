@@ -55,6 +55,8 @@ public sealed class SubscriptionTests : IDisposable
         screen.Run(1);
         Assert.Equal((isRenewed, isRenewed), (Player.HasSubscriptionRights, badge.ActiveSelf));
         Assert.Equal((5 + Gift, isRenewed ? 2 : 1), (Player.Diamond, Player.TotalPayTimes));
+        // That gift comes once: who may buy another card isn't promised it again.
+        Assert.DoesNotContain($"{Gift}", Scenes.FindFirst<UISubviewVIPIntroduction>()!.Object.FindDeep("Words")!.FindDeep("Line")!.Get<Label>()!.Text);
     }
 
     /// <summary>The check runs by itself: only the player's answer has locked the screen.</summary>

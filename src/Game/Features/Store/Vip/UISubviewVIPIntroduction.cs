@@ -33,7 +33,7 @@ public sealed class UISubviewVIPIntroduction : UIOrvaneAnimView
     [Field] private UITextLocalization CountDownText = null!;
     [Field] private List<UITextLocalization> MonthVipPrice = [];
 
-    /// <summary>Tells what comes at once.</summary>
+    /// <summary>Tells what comes at once: that is only for those who never had a card.</summary>
     [Field] private UITextLocalization Gift = null!;
 
     /// <summary>The rows that say what one gets.</summary>
@@ -92,6 +92,7 @@ public sealed class UISubviewVIPIntroduction : UIOrvaneAnimView
     {
         var isSubscriber = Player.HasSubscriptionRights;
         var isOffered = !isSubscriber && !GameServerAddress.IsShared;
+        Gift.text = Player.FirstSubscriptionTime == DateTime.UnixEpoch ? "VIP_LINE" : "VIP_LINE_AGAIN";
         ButtonArea.SetActive(isOffered);
         NoBoughtArea.SetActive(!isSubscriber);
         HasBoughtArea.SetActive(isSubscriber);
