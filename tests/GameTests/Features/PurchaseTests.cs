@@ -60,6 +60,13 @@ public sealed class PurchaseTests : IDisposable
             Assert.EndsWith("Diamonds × 1,200", UserDataManager.Instance.FakeMail![^1].LanguageContentDict!["En"].Description);
     }
 
+    [Fact]
+    public void TheMailAboutALatePurchaseNamesAllThatCame()
+    {
+        var goods = new PurchaseGoods(new IAPData { OrderID = "1", ProductId = "fablet.puzzle_1", Tokens = [] });
+        Assert.Equal("Puzzle coins × 40\nDiamonds × 60\nCoins × 6,000", goods.Describe([.. goods.Items(), new(Item.Coin, 6000)], ELanguageCode.En));
+    }
+
     /// <summary>So that the game can be closed between paying and checking.</summary>
     [Fact]
     public void ATesterCanHoldAPaidOrder()

@@ -63,6 +63,8 @@ internal sealed class PurchaseGoods(IAPData order)
         {
             Item.Diamond => ("STORE_DIAMONDS", $" × {CountText.Of(item.ItemCount, language)}"),
             Item.Ticket => ("STORE_TICKETS", $" × {CountText.Of(item.ItemCount, language)}"),
+            Item.Coin => ("STORE_COINS", $" × {CountText.Of(item.ItemCount, language)}"),
+            Item.JigsawCoin => ("JIGSAW_SHOP", $" × {CountText.Of(item.ItemCount, language)}"),
             Item.BonusPack => ("DRESS_CLOTHES", ""),
             _ => default,
         }).Where(static thing => thing != default).ToList();
