@@ -265,6 +265,13 @@ public sealed class DressUpTests : IDisposable
         screen.Run(0.5f);
         Assert.Equal((30, true), (Player.Diamond, Wardrobe.IsBackgroundUnlock("lantern_room")));
         Assert.Equal([Item.BonusPack, Item.Diamond], lampAndRoom.Select(static item => (Item)item.ItemId));
+
+        // The pack with both is on sale, and says so before it is paid.
+        Assert.True(ActivitiesManager.Instance.IsLimitedPackActive());
+        WindowManager.Instance!.OpenPanel(nameof(UIPopActivityLimitedPack));
+        screen.Run(0.5f);
+        screen.Save("limited_pack_owned");
+        Assert.Equal("70", Scenes.FindFirst<UIPopActivityLimitedPack>()!.Object.FindDeep("Count2")!.Get<Label>()!.Text);
     }
 
     [Fact]

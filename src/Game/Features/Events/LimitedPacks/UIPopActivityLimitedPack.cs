@@ -12,6 +12,8 @@ public sealed class UIPopActivityLimitedPack : UIOrvaneAnimView
 
     [Field] private List<Image> GainIcons = [];
 
+    [Field] private Sprite? DiamondIcon;
+
     private EntityPackage.Data? PackageInfo;
 
     private static ActivitiesManager Activities => ActivitiesManager.Instance;
@@ -34,9 +36,12 @@ public sealed class UIPopActivityLimitedPack : UIOrvaneAnimView
         for (var i = 0; i < Math.Min(GainCountText.Count, row.ItemList.Count); i++)
         {
             var pack = row.ItemList[i] == (int)Item.BonusPack ? DataEntityManager.Instance.GetBonusPack(row.ItemCountList[i]) : null;
-            GainCountText[i].Text = CountText.Of(pack?.ShownCount ?? row.ItemCountList[i]);
+            var isOwned = pack is not null && !UserImageManager.Instance.HasNew(row.ItemCountList[i]);
+            GainCountText[i].Text = CountText.Of(isOwned ? UserImageManager.Instance.PriceOfOwned(row.ItemCountList[i]) : pack?.ShownCount ?? row.ItemCountList[i]);
             if (pack is not null)
-                GainIcons[i].Sprite = DataEntityManager.Instance.GetBonusPackIcon(pack.Icon);
+                GainIcons[i].Sprite = isOwned ? DiamondIcon : DataEntityManager.Instance.GetBonusPackIcon(pack.Icon);
+            if (isOwned)
+                Description.text = "PACKAGE_OWNED";
         }
         RefreshLocalizedPrice();
     }
