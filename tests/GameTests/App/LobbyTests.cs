@@ -784,8 +784,7 @@ public sealed class LobbyTests
         using var lobby = new LobbyRun();
         lobby.Tap(Scenes.FindFirst<UIBookList>()!.Object.FindDeep("More")!);
         lobby.Tap(Scenes.FindFirst<UISubviewDetailList>()!.Object.GetInChildren<UIBookCell>()!.Object);
-        lobby.Game.World.Host.Press(Key.Escape);
-        lobby.Run(0.65f);
+        lobby.Tap<UIPopStoryLauncher>("Close", 0.1f);
         lobby.Game.World.Host.Press(Key.Escape);
         lobby.Run(1.5f);
         Assert.Null(WindowManager.Instance!.OpeningWindow);

@@ -12,6 +12,7 @@ public abstract class LobbyListView : UIOrvaneAnimView
     [Field] protected UIRect Content = null!;
 
     private protected readonly GradualFilling filling = new();
+    private bool isLeaving;
 
     public override void Open() => OpenWith(Manager, overlap: true);
 
@@ -29,6 +30,7 @@ public abstract class LobbyListView : UIOrvaneAnimView
 
     public override void Close()
     {
+        isLeaving = true;
         base.Close();
         TamberEventManager.Raise(new ShowLogoEvent());
     }
@@ -49,7 +51,12 @@ public abstract class LobbyListView : UIOrvaneAnimView
 
     private void OnCloseDetailList(CloseDetailListEvent _) => Close();
 
-    private void OnResumeDetailList(ResumeDetailListEvent _) => ShowBalancesOnly();
+    private void OnResumeDetailList(ResumeDetailListEvent _)
+    {
+        // Who taps a story's page away and then presses Escape closes the list while the page is still on its way out.
+        if (!isLeaving)
+            ShowBalancesOnly();
+    }
 }
 
 /// <summary>All stories of a row.</summary>
