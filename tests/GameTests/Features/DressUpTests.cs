@@ -260,18 +260,27 @@ public sealed class DressUpTests : IDisposable
     {
         LogIn(diamonds: 0);
         Wardrobe.AddImage(UserImagePart.AccessoryHand, 0, "oil_lamp");
+        screen.World.WaitUntil(static () => ActivitiesManager.Instance.IsLimitedPackActive());
+        Assert.Equal("1", CountInOffer());
         List<ItemGroup> lampAndRoom = [new(Item.BonusPack, 1)];
         Player.AddItems(lampAndRoom, true, "lamp", null, null, ItemSource.res_purchase, -1);
         screen.Run(0.5f);
         Assert.Equal((30, true), (Player.Diamond, Wardrobe.IsBackgroundUnlock("lantern_room")));
         Assert.Equal([Item.BonusPack, Item.Diamond], lampAndRoom.Select(static item => (Item)item.ItemId));
+        Assert.Equal("70", CountInOffer());
 
-        // The pack with both is on sale, and says so before it is paid.
-        Assert.True(ActivitiesManager.Instance.IsLimitedPackActive());
-        WindowManager.Instance!.OpenPanel(nameof(UIPopActivityLimitedPack));
-        screen.Run(0.5f);
-        screen.Save("limited_pack_owned");
-        Assert.Equal("70", Scenes.FindFirst<UIPopActivityLimitedPack>()!.Object.FindDeep("Count2")!.Get<Label>()!.Text);
+        // The pack with both is on sale, and says before it is paid what comes for things that one owns.
+        string CountInOffer()
+        {
+            WindowManager.Instance!.OpenPanel(nameof(UIPopActivityLimitedPack));
+            screen.Run(0.5f);
+            screen.Save("limited_pack_owned");
+            var offer = Scenes.FindFirst<UIPopActivityLimitedPack>()!.Object;
+            Assert.Contains("own already", offer.FindDeep("Line")!.Get<Label>()!.Text);
+            var count = offer.FindDeep("Count2")!.Get<Label>()!.Text;
+            WindowManager.Instance.DestroyAllWindow();
+            return count;
+        }
     }
 
     [Fact]

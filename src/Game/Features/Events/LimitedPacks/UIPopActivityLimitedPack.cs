@@ -1,3 +1,4 @@
+using System.Numerics;
 using Quorvel.RedpointSystem;
 
 namespace Quorvel.UI;
@@ -5,6 +6,8 @@ namespace Quorvel.UI;
 /// <summary>Sells the one package of the running activity.</summary>
 public sealed class UIPopActivityLimitedPack : UIOrvaneAnimView
 {
+    private const float DiamondScale = 0.74f;
+
     [Field] private UITextLocalization PackageName = null!, Description = null!, CountDownObjText = null!, Price = null!;
 
     /// <summary>In the order of the goods, like the pictures.</summary>
@@ -36,11 +39,16 @@ public sealed class UIPopActivityLimitedPack : UIOrvaneAnimView
         for (var i = 0; i < Math.Min(GainCountText.Count, row.ItemList.Count); i++)
         {
             var pack = row.ItemList[i] == (int)Item.BonusPack ? DataEntityManager.Instance.GetBonusPack(row.ItemCountList[i]) : null;
-            var isOwned = pack is not null && !UserImageManager.Instance.HasNew(row.ItemCountList[i]);
-            GainCountText[i].Text = CountText.Of(isOwned ? UserImageManager.Instance.PriceOfOwned(row.ItemCountList[i]) : pack?.ShownCount ?? row.ItemCountList[i]);
+            var diamonds = pack is null ? 0 : UserImageManager.Instance.PriceOfOwned(row.ItemCountList[i]);
+            var isOwned = diamonds > 0 && !UserImageManager.Instance.HasNew(row.ItemCountList[i]);
+            GainCountText[i].Text = CountText.Of(isOwned ? diamonds : pack?.ShownCount ?? row.ItemCountList[i]);
             if (pack is not null)
+            {
                 GainIcons[i].Sprite = isOwned ? DiamondIcon : DataEntityManager.Instance.GetBonusPackIcon(pack.Icon);
-            if (isOwned)
+                // Things have more air around them.
+                GainIcons[i].Object.LocalScale = Vector2.One * (isOwned ? DiamondScale : 1);
+            }
+            if (diamonds > 0)
                 Description.text = "PACKAGE_OWNED";
         }
         RefreshLocalizedPrice();
