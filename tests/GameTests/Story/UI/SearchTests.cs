@@ -6,6 +6,7 @@ using Quorvel.MiniGame;
 using Quorvel.Scene;
 using Quorvel.UI;
 using Quorvel.UserData;
+using SkiaSharp;
 
 namespace Fablet.GameTests;
 
@@ -15,7 +16,7 @@ public sealed class SearchTests : IDisposable
     private const string Search =
         """
         *Start
-        *Scene (Position Middle|Time 0) night_compartment
+        *Scene (Position Middle|Time 0) night_compartment_spilled
         Amadi{Position Left}: My card!
         *StartPlayMiniGame SearchGame_2 SearchNightCompartment
         #Game_test
@@ -182,6 +183,32 @@ public sealed class SearchTests : IDisposable
         var last = MiniGameMain.RootUI!.GetInChildren<GridLayout>()!.Object.Children[^1].Box;
         Assert.InRange(last.ToScreen(last.Area.Max).X, 240, 270);
         FindAll();
+    }
+
+    /// <summary>Nothing of the place behind the search lies over them.</summary>
+    [Fact]
+    public void EveryThingCanBeSeen()
+    {
+        Begin(270, 480);
+        PlayerDataManager.Instance.SetSearchGameTutorial(1);
+        Until(() => Room is not null);
+        Run(1);
+        var unseen = Room!.Object.GetAllInChildren<SearchItemBlack>().Select(static thing => thing.Object).Where(thing =>
+        {
+            var pixel = StoryScene.SceneCamera!.WorldToScreen(new Vector2(thing.Position.X, thing.Position.Y));
+            var shown = Colour(pixel);
+            thing.SetActive(false);
+            var gone = Colour(pixel);
+            thing.SetActive(true);
+            return shown == gone;
+        });
+        Assert.Empty(unseen.Select(static thing => thing.Name));
+
+        SKColor Colour(Vector2 pixel)
+        {
+            using var picture = game.World.Host.Picture();
+            return picture.GetPixel((int)pixel.X, picture.Height - 1 - (int)pixel.Y);
+        }
     }
 
     [Fact]
