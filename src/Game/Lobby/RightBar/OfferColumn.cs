@@ -69,7 +69,7 @@ public sealed class OfferColumn : Component
         Beside.Object.SetActive(isOpen);
         Beside.Alpha = isOpen ? 1 : 0;
         Layout.RebuildNow(Offers.Object);
-        MoreCount.text = $"+{count}";
+        MoreCount.text = $"{count}";
         SetHeight(isFolded ? 0 : Unfolded);
     }
 
