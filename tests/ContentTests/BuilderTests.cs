@@ -567,7 +567,7 @@ public sealed class BuilderTests : IDisposable
 
     [Theory]
     [InlineData("""[{ "Code": "T001" }]""", "1: T001 lacks text FULLNAME_T001 in Config/LocalizationBook, text DESC_T001 in Config/LocalizationBook, text ChapterDesc_T001_1 in Config/LocalizationBook, "
-        + "Stories/StoryConfig/T001.config.json, Config/LocalizationT001/Localization_T0010.csv, Cards/Normal/T001.svg, Cards/Poster/T001.xml.")]
+        + "Stories/StoryConfig/T001.config.json, Config/LocalizationT001/Localization_T0010.csv, Cards/Normal/T001.svg, Cards/Poster/T001.xml, Stories/CharacterConfig/T001/T001_MC.cfg.json.")]
     [InlineData("""[{ "Code": "T001" },,]""", "1: ',' is an invalid start of a value")] // alone: the chapter that no list has follows from it
     public void AStoryListTellsWhatItLacks(string stories, string fault)
     {

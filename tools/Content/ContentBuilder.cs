@@ -222,11 +222,14 @@ internal sealed partial class ContentBuilder(string root, string output, string?
             [
                 $"Stories/StoryConfig/{code}.config.json", $"Config/Localization{code}/Localization_{code}0.csv", $"Cards/Normal/{code}.svg", $"Cards/Poster/{code}.xml",
             ];
+            // Where readers choose who they are, there are several of them.
+            var reader = $"Stories/CharacterConfig/{code}/{code}_MC";
             string[] missing =
             [
                 .. textIds.Where(id => !texts.Has(id)).Select(static id => $"text {id} in Config/LocalizationBook"),
                 .. banks.Where(bank => sounds?.Names.Values.Contains(bank + "_Play") == false).Select(static bank => $"{bank} in Sound/Banks.json"),
                 .. files.Where(file => !assets.ContainsKey(file[..file.LastIndexOf('.')])),
+                .. assets.Keys.Any(path => path.StartsWith(reader, StringComparison.Ordinal)) ? [] : (string[])[reader + ".cfg.json"],
             ];
             if (missing.Length > 0)
                 faults.Add(list, list.LineOf($"\"{code}\""), $"{code} lacks {string.Join(", ", missing)}.");
