@@ -376,6 +376,8 @@ public sealed class BuilderTests : IDisposable
     [InlineData("*If (Gender Leo == Man OR Race MC == White OR Race MC == W)\n#If_T001\nAnna: Hi\n*Endif", "2:20: No gender is called Man, only M, F.", "2:38: No race is called White, only ")]
     [InlineData("Anna: https://door.example // Really?\n*Delay 1 // Long", "2:28: Readers will see this, too")]
     [InlineData("*StartChoice\nMC: Go?\n#Choice_T001\nA. In (Cost Diamond 5 FreeWen Courage > 1)\nB. Out (HideWhen HasItem)\nA\nB\n*EndChoice", "5:1: The price is not clear.", "6:1: \"HasItem\" is no condition")]
+    [InlineData("*SetAttribute Keys 0 #Attr_T001\n*StartChoice\nMC: Go?\n#Choice_T001\nA. In (LockWhen Keys < 1 Tip It is locked.)\nB. Out (Cost Diamond 5|LockWhen Keys < 1|Tip It is locked.)\nA\nB\n*EndChoice",
+        "6:26: Tip would belong to the condition before it.")]
     [InlineData("*StartInsertGroup\n*StartInsertOption rain\nAnna: Wet.\n*EndInsertOption\n*EndInsertGroup\n*StartInsertGroup\n*EndInsertGroup\n*OpenInsertOption rain", "7:1: A chapter has one insert group")]
     [InlineData("*StartInsertGroup\n*StartInsertOption rain\nAnna: Wet.\n*EndInsertOption\n*StartInsertOption rain\nAnna: Dry.\n*EndInsertOption\n*EndInsertGroup\n*OpenInsertOption rain", "3:1: Another piece below is called \"rain\", too.")]
     [InlineData("*AddLetter\n// From Anna\nTitel:\nMonday\nContent: Dear you\nContent:\nP.S.: ✱ // Sure?\nSignature:\n*RemoveLetter", "3:1: Readers would see this: a letter or an article holds no remarks.",

@@ -44,6 +44,8 @@ internal sealed partial class ChapterNames(StoryFiles files, string script, Read
             yield return (search, lacking);
         if (Open().Match(statement) is { Success: true } open)
             yield return (open, "This bracket has no end: readers would see it as text, and it would do nothing.");
+        if (Joined().Match(statement) is { Success: true } joined)
+            yield return (joined, $"{joined.Value} would belong to the condition before it. Between them stands a \"|\", as in \"(LockWhen Keys < 1|Tip It is locked.)\".");
         foreach (Match thing in StoryThing().Matches(statement))
             if (thing.Groups["name"] is var item && !HasThing(item.Value))
                 yield return (item, $"Stories/StoryConfig/{files.Code}.config.json has no thing called {item.Value}.");
@@ -106,6 +108,10 @@ internal sealed partial class ChapterNames(StoryFiles files, string script, Read
 
     [GeneratedRegex(@"(?<=^[A-N]\..*)\((?:Cost|HideWhen|LockWhen|ItemFile|File) [^)]*$")]
     private static partial Regex Open();
+
+    /// <summary>The next parameter of an option, behind a condition that nothing ends.</summary>
+    [GeneratedRegex(@"(?<=^[A-N]\..*[(|]\s*(?:HideWhen|LockWhen)\s[^()|]*\s)(?:Cost|HideWhen|LockWhen|Tip|ItemFile|File|ShowIcon)(?=\s)")]
+    private static partial Regex Joined();
 
     /// <summary>In the brackets of an option or a command; somebody may also say such a thing.</summary>
     [GeneratedRegex(@"(?<=\((?:[^()]*\|)?\s*)Cost\s+(\w+)\s+\d")]
