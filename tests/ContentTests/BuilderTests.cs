@@ -462,6 +462,7 @@ public sealed class BuilderTests : IDisposable
     [InlineData("*If (HasItem lamp)\n#If_T001\nAnna: Light!\n*Endif", "2:14: No reader ever gets lamp")]
     [InlineData("*AddInventoryItem lamp 1 #Item_T001\n*If (HasInventory lmap)\n#If_T001\nAnna: Light!\n*Endif", "2:19: Stories/StoryConfig/T001.config.json has no thing called lamp.", "3:19: Stories/StoryConfig/T001.config.json has no thing called lmap.")]
     [InlineData("*AddIdeaBoardItem photo #Idea_T001\n*OpenIdeaBoard (UnlockWhen potho_PlayEnd)", "3:28: Stories/StoryConfig/T001.config.json has no thing called potho.", "2:19: Readers won't find it on their board")]
+    [InlineData("*AddInventoryItem photo 2 #Item_T001", "2:19: Config/LocalizationT001/Localization_T0010.csv has no text photo_2", "2:19: Config/LocalizationT001/Localization_T0010.csv has no text photo_Des_2", "2:19: It has no picture")]
     [InlineData("Narrator: Cost him 3 years it has.")]
     [InlineData("*StartNameInput\n#FirstName Alex\n*EndNameInput\nAnna: Come in, ${FirstName}!")]
     [InlineData("*StartChoice\nMC: Go?\n#Choice_T001\nA. In\nB. Out\nA\nb\n*EndChoice", "8:1: The letter of an option is a capital: \"B\".")]

@@ -25,7 +25,7 @@ internal sealed partial class ChapterNames(StoryFiles files, string script, Read
         .Concat(ReadOtherwise.LinesAboveLooks(lines)).Concat(ReadOtherwise.LinesWithoutView(lines)).Concat(PageText.LostTitles(lines)).Concat(
         from line in lines
         from doubt in (line.IsPage ? PageText.DoubtsOf(line.Text)
-                : ReadOtherwise.DoubtsOf(line.Text).Concat(DoubtsOfTutorial(line.Text)).Concat(DoubtsOfClue(line.Text)).Concat(ChapterTags.DoubtsOf(line.Text)))
+                : ReadOtherwise.DoubtsOf(line.Text).Concat(DoubtsOfTutorial(line.Text)).Concat(DoubtsOfClue(line.Text)).Concat(DoubtsOfThing(line.Text)).Concat(ChapterTags.DoubtsOf(line.Text)))
             .Concat(TextTags.DoubtsOf(line.Text)).Concat(people.DoubtsOf(line.Text)).Concat(values.DoubtsOf(line.Text))
         select line.At(doubt.Place, doubt.Advice));
 
@@ -66,6 +66,27 @@ internal sealed partial class ChapterNames(StoryFiles files, string script, Read
             yield return (clue, $"Readers won't find it on their board: nothing in Stories/Prefab/{files.Code}/ has a cell with Id=\"{clue.Value}\".");
     }
 
+    private IEnumerable<(Capture Place, string Advice)> DoubtsOfThing(string statement)
+    {
+        if (GivenThing().Match(statement) is not { Success: true } given || !HasThing(given.Groups["name"].Value))
+            yield break;
+        var (name, step) = (given.Groups["name"], given.Groups["step"].Value);
+        var table = $"Localization{files.Code}/Localization_{files.Code}0";
+        var texts = files.TableOf(table).Rows.Select(static row => row.Cells[0]).ToHashSet();
+        foreach (var text in (string[])[$"{name.Value}_{step}", $"{name.Value}_Des_{step}"])
+            if (!texts.Contains(text))
+                yield return (name, $"Config/{table}.csv has no text {text}: readers would see that.");
+        var pictures = PicturesOf(name.Value).ToList();
+        if (pictures.Count == 0)
+            yield return (name, $"It has no picture: \"_iconList\": [\"{name.Value}\"] in Stories/StoryConfig/{files.Code}.config.json names one of Stories/Sprites/{files.Code}/InventoryItem/.");
+        foreach (var picture in pictures.Select(picture => ResourcesRoute.InventoryItemSprite(files.Code, picture)).Where(picture => !files.Has(picture)).Distinct())
+            yield return (name, $"There is no {picture}.svg.");
+    }
+
+    /// <summary>One for each step of a thing.</summary>
+    private IEnumerable<string> PicturesOf(string thing) =>
+        PictureList().Match(Regex.Match(files.Settings, $$"""\{[^{}]*"{{Regex.Escape(thing)}}"[^{}]*""").Value).Groups["name"].Captures.Select(static name => name.Value);
+
     private IEnumerable<(Capture Place, string Advice)> FaultsOfTitle(string line)
     {
         if (TranslatedName().Match(line).Groups[1] is not { Success: true } name)
@@ -99,6 +120,12 @@ internal sealed partial class ChapterNames(StoryFiles files, string script, Read
 
     [GeneratedRegex(@"^\*(?:AddIdeaBoardItem\s+(?<name>[\w.-]+)|OpenIdeaBoard\b.*\bUnlockWhen\s+(?<name>\w+)_[A-Z])")]
     private static partial Regex Clue();
+
+    [GeneratedRegex(@"^\*Add(?:Inventory|IdeaBoard)Item\s+(?<name>[\w.-]+)\s+(?<step>\d+)")]
+    private static partial Regex GivenThing();
+
+    [GeneratedRegex(@"""_iconList""\s*:\s*\[(?:\s*""(?<name>[^""]*)""\s*,?)*")]
+    private static partial Regex PictureList();
 
     [GeneratedRegex(@"""_ShowBottomMenu""\s*:\s*true")]
     private static partial Regex BottomMenu();
