@@ -403,8 +403,8 @@ public sealed class BuilderTests : IDisposable
     [InlineData("*OpenInsertOption rain\n*AddAttribute Courage much #much", "2:1: This chapter has no insert group", "3:1: \"much\" can't be added")]
     [InlineData("*StartComponentDisplay\n#DisplayModule (File map)\n#OperationModule (Type MultiChoice)\n*EndComponentDisplay", "2:1: The panel asks, but nothing can be answered",
         "3:22: There is no Stories/ComponentDisplay/T001/map.xml.", "4:24: There is no UI/Widgets/Stories/Modern/ComponentDisplay/UIMultiChoice_Modern.xml.")]
-    [InlineData("*StartComponentDisplay\n#DisplayModule (File map)\n#OperationModule (Type TapToContinue)\n*StartComponentChoice\n#Choice_T001\nA. Yes\nB. No\nA\nB\n*EndComponentChoice\n*EndComponentDisplay",
-        "3:22: There is no Stories/ComponentDisplay/T001/map.xml.", "4:24: There is no UI/Widgets/Stories/Modern/ComponentDisplay/UITapToContinue_Modern.xml.", "5:1: Readers aren't asked this")]
+    [InlineData("*StartComponentDisplay\n#DisplayModule (File page)\n#OperationModule (Type TapToContinue)\n*StartComponentChoice\n#Choice_T001\nA. Yes\nB. No\nA\nB\n*EndComponentChoice\n*EndComponentDisplay",
+        "3:22: Readers would pass this by", "4:24: There is no UI/Widgets/Stories/Modern/ComponentDisplay/UITapToContinue_Modern.xml.", "5:1: Readers aren't asked this")]
     [InlineData("*StartLookChoice Anna\n*StartOutfitChoice\nAnna: Which one?\n// Both\n#Choice_T001\nA. Dry (File raincoat)\nB. Wet (File swimsuit)\nA\nAnna: Dry!\nB\nAnna: Wet!\n*EndOutfitChoice\n*EndLookChoice", "4:1: Readers pass this by: here stand only a tag")]
     [InlineData("*StartLookChoice Anna\n*StartAccessoryChoice\n#Choice_T001\nA. Gold (File gold)\n*EndAccessoryChoice\n*StartAccessoryChoice (ear Big)\n#Choice_T001_ear\nA. Gold (File gold)\n*EndAccessoryChoice\n*EndLookChoice", "3:1: None of this would be worn")]
     [InlineData("*StartOutfitChoice Anna\n#Choice_T001\nA. Dry (File raincoat)\n*EndOutfitChoice", "2:1: This choice dresses nobody.")]
@@ -477,6 +477,7 @@ public sealed class BuilderTests : IDisposable
         Write("Stories/StoryConfig/T001.config.json", """{ "_StoryItems": [{ "_id": "photo" }] }""");
         Write("Stories/StoryConfig/T002.config.json", "{}");
         Write("Scenes/T001/yard_dusk.xml", "<node/>");
+        Write("Stories/ComponentDisplay/T001/page.xml", "<box/>");
         Write("Stories/StoryScripts/Raw/T001/T001.2.fablet", "// Later\n*Start\n*SetAttribute Courage 1 #brave\n*Finish\n");
         AssertFaults("Stories/StoryScripts/Raw/T001/T001.1.fablet", $"*Start\n{script}\n*Finish\n", faults);
     }

@@ -8,6 +8,8 @@ internal static partial class NamedFiles
 {
     private const string Calls = "AddPhoneCall|ChangePhoneCallType|AddChat|ChangeChatType|AddVideoCall|ChangeVideoCallType";
 
+    private static readonly Regex Page = Parameter("DisplayModule", "File ");
+
     /// <summary>Where a name stands, the path that it means in a story, and how its source goes on.</summary>
     private static readonly (Regex Place, Func<string, string, string> PathOf, string Ending)[] Kinds =
     [
@@ -22,7 +24,7 @@ internal static partial class NamedFiles
         (Parameter(Calls, "Type Custom_"), ResourcesRoute.ChatAvatarSprite, ".svg"),
         (Parameter("StartChoices?", "File "), ResourcesRoute.StoryItems, ".svg"),
         (new(@"^[A-N]\..*[(|]\s*ItemFile\s+([\w.-]+)"), ResourcesRoute.StoryItems, ".svg"),
-        (Parameter("DisplayModule", "File "), ResourcesRoute.ComponentDisplayDisplayModule, ".xml"),
+        (Page, ResourcesRoute.ComponentDisplayDisplayModule, ".xml"),
         (Parameter("OperationModule", "Type "), static (_, name) => ResourcesRoute.ComponentDisplayOperationModule("Modern", name), ".xml"),
         (Parameter("AddAttribute|SubAttribute", "ShowIcon "), static (_, name) => ResourcesRoute.AttributeIcon(name, "Common"), ".ref"),
         (new(@"^\*OpenPoster\s+([\w-]+)"), static (code, name) => ResourcesRoute.CharPoster(code, $"{code}_{name}"), "_W.svg"),
@@ -30,7 +32,7 @@ internal static partial class NamedFiles
 
     /// <returns>The names in a statement for which there is nothing.</returns>
     public static IEnumerable<(Capture Place, string Advice)> FaultsOf(string statement, StoryFiles files) =>
-        Missing(statement, files).Concat(UnknownStates(statement, files)).Concat(UnknownItems(statement, files));
+        Missing(statement, files).Concat(UnknownStates(statement, files)).Concat(UnknownItems(statement, files)).Concat(LostPages(statement, files));
 
     private static IEnumerable<(Capture Place, string Advice)> Missing(string statement, StoryFiles files) =>
         from kind in Kinds
@@ -67,6 +69,15 @@ internal static partial class NamedFiles
         var names = sets.SelectMany(set => Named().Matches(files.TextOf(set))).Select(static name => name.Groups[1].Value).ToHashSet();
         if (!names.Contains(item.Value))
             yield return (item, $"No television shows {item.Value}.{Faults.Meant(item.Value, names)}");
+    }
+
+    /// <returns>A view that nothing could show.</returns>
+    private static IEnumerable<(Capture Place, string Advice)> LostPages(string statement, StoryFiles files)
+    {
+        var page = Page.Match(statement).Groups[1];
+        var path = ResourcesRoute.ComponentDisplayDisplayModule(files.Code, page.Value);
+        if (page.Success && files.TextOf(path) is ['<', ..] view && !view.Contains("<UIDisplayModuleBase"))
+            yield return (page, $"Readers would pass this by: the first element of {path}.xml lacks a <UIDisplayModuleBase/>.");
     }
 
     private static IEnumerable<string> StatesOf(string path, StoryFiles files)
