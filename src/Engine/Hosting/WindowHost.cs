@@ -72,18 +72,25 @@ public sealed unsafe class WindowHost : IDisplay
         if (!SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_VIDEO))
         {
             Console.Error.WriteLine("There is no display for the game's window; a virtual one does too: xvfb-run -a ./play");
-            return 1;
+            return GiveUp();
         }
 
         if (Open(title) is not { } host)
         {
             Console.Error.WriteLine($"The game's window could not be opened: {SDL_GetError()}");
             SDL_QuitSubSystem(SDL_InitFlags.SDL_INIT_VIDEO);
-            return 1;
+            return GiveUp();
         }
         // The first picture of a window costs the most time, and the game isn't ready yet.
         host.ShowBlack();
         return host.Run(starting.GetAwaiter().GetResult(), picture, frames);
+
+        // The program's end takes the drawing library away, which must not happen while the first scene is still being made with it.
+        int GiveUp()
+        {
+            Task.WaitAny(starting);
+            return 1;
+        }
 
         static void Close(PosixSignalContext signal)
         {
