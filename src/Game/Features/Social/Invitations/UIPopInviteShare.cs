@@ -17,8 +17,8 @@ public sealed class UIPopInviteShare : UIOrvaneAnimView
         Close();
         var player = PlayerDataManager.Instance;
         var link = _releaseShareLink + string.Format(CodeParam, player.InvitationCode, player.UserId, _picName, _shareScene, nameof(EPlatform.Android), TimeUtil.Timestamp);
-        Platform.Current.Clipboard = DataEntityManager.Instance.TranslateText("INVITE_SHARE_MESSAGE").Replace("${CODE}", player.InvitationCode) + "\n" + link;
-        UITipCache.Instance.AddTipsDict("INVITE_SHARE_COPIED");
+        Platform.Current.Clipboard = DataEntityManager.Instance.TranslateText(UIInviteText.Choose("INVITE_SHARE_MESSAGE")).Replace("${CODE}", player.InvitationCode) + "\n" + link;
+        UITipCache.Instance.AddTipsDict(UIInviteText.Choose("INVITE_SHARE_COPIED"));
         FacebookShareUtility.ShareLink(link);
     }
 }

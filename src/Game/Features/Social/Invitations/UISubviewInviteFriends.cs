@@ -90,7 +90,7 @@ public sealed class UISubviewInviteFriends : UIOrvaneAnimView
     public void OnCopyButton()
     {
         Platform.Current.Clipboard = Code;
-        UITipCache.Instance.AddTipsDict(CodeTip);
+        UITipCache.Instance.AddTipsDict(UIInviteText.Choose(CodeTip));
     }
 
     internal static void Open(string popup) => WindowManager.Instance?.LoadPanel<UIBaseAnimationView>(popup)?.Open();
