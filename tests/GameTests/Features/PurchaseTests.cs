@@ -241,26 +241,46 @@ public sealed class PurchaseTests : IDisposable
     public void WhatTheDiskRefusesTheStoreStillRemembers()
     {
         var before = Balance();
-        var saves = Path.Combine(Storage.PersistentFolder, "LocalStorage");
-        TamberEventManager.AddListener<PurchaseSuccessEvent>(_ =>
-        {
-            LocalStorage.Flush();
-            Directory.Move(saves, saves + "Away");
-            File.WriteAllText(saves, "a file where the folder should be");
-            GameServerAddress.Current = Nobody;
-        });
+        RefuseSavesOnDelivery();
+        TamberEventManager.AddListener<PurchaseSuccessEvent>(static _ => GameServerAddress.Current = Nobody);
         Buy("Pay");
         screen.World.WaitUntil(static () => Orders.All(static order => order.Status != IAPState.BeginPurchase));
         var left = Path.Combine(screen.World.Folder, "left");
         screen.Leave(left);
-        File.Delete(saves);
-        Directory.Move(saves + "Away", saves);
-        File.Delete(Path.Combine(left, "LocalStorage"));
-        Directory.Move(Path.Combine(left, "LocalStorageAway"), Path.Combine(left, "LocalStorage"));
+        TakeSavesAgain(Storage.PersistentFolder);
+        TakeSavesAgain(left);
 
         StartAgain(left);
         screen.World.WaitUntil(static () => Player.TotalPayTimes == 1 && Orders.Count == 0);
         Assert.Equal(before + Bought, Balance());
+    }
+
+    /// <summary>The goods are there before the journal can be saved. The program ends as soon as it is, or goes on.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void WhatTheDiskTakesLateIsBookedOnce(bool endsAtOnce)
+    {
+        var before = Balance();
+        RefuseSavesOnDelivery();
+        Buy("Pay");
+        screen.World.WaitUntil(static () => Scenes.FindFirst<UIPopCommonReward>() is not null);
+        screen.Run(0.5f);
+        Assert.NotEqual("[]", File.ReadAllText(StoreFile));
+        TakeSavesAgain(Storage.PersistentFolder);
+        Player.SaveLocal();
+        LocalStorage.Flush();
+        if (!endsAtOnce)
+            screen.World.WaitUntil(IsForgotten);
+        var left = Path.Combine(screen.World.Folder, "left");
+        screen.Leave(left);
+
+        StartAgain(left);
+        screen.World.WaitUntil(IsForgotten);
+        screen.World.Run(Store.IAPController.CrCheckIAPDic());
+        Assert.Equal((before + Bought, 1, 0), (Balance(), Player.TotalPayTimes, Orders.Count));
+
+        static bool IsForgotten() => File.ReadAllText(StoreFile) == "[]";
     }
 
     [Fact]
@@ -383,6 +403,23 @@ public sealed class PurchaseTests : IDisposable
             screen.Leave(left);
             GameServerAddress.Current = Nobody;
         });
+    }
+
+    private static void RefuseSavesOnDelivery() => TamberEventManager.AddListener<PurchaseSuccessEvent>(static _ =>
+    {
+        LocalStorage.Flush();
+        var saves = Path.Combine(Storage.PersistentFolder, "LocalStorage");
+        Directory.Move(saves, saves + "Away");
+        File.WriteAllText(saves, "a file where the folder should be");
+    });
+
+    private static void TakeSavesAgain(string folder)
+    {
+        // No worker is trying meanwhile.
+        LocalStorage.Flush();
+        var saves = Path.Combine(folder, "LocalStorage");
+        File.Delete(saves);
+        Directory.Move(saves + "Away", saves);
     }
 
     /// <summary>As the lobby does after a crash, with what that left on the disk.</summary>

@@ -99,7 +99,7 @@ public sealed class OrvaneIAPController : IStoreListener
     public IAPData? FindOrder(StoreProduct product)
     {
         var orders = Player.VerifyIAPDic.Values.Where(order => order.ProductId == product.Id).ToList();
-        return orders.Find(order => order.Tokens?.GetValueOrDefault(ReceiptTokens.TransactionId) == product.TransactionId)
+        return orders.Find(order => TransactionOf(order) == product.TransactionId)
             ?? orders.Where(static order => order.Status == IAPState.BeginPurchase).MaxBy(order => (order.OrderID == currentOrderID, order.UpdateTime));
     }
 
@@ -137,11 +137,13 @@ public sealed class OrvaneIAPController : IStoreListener
             });
     }
 
-    /// <summary>The goods are there. A store that still remembers the purchase, since the journal couldn't be saved, need not deliver it again.</summary>
-    public void Confirm(string? transactionId)
+    /// <summary>The goods are there. The journal keeps the order only as long as the store may deliver it again.</summary>
+    public void Settle(IAPData order)
     {
-        if (store.Remembers(transactionId) && LocalStorage.Flush())
-            store.Forget(transactionId);
+        if (store.Remembers(TransactionOf(order)))
+            Player.SetIAPState(order.OrderID, IAPState.VerifiedEndReward);
+        else
+            Player.RemoveIAPData(order.OrderID);
     }
 
     /// <summary>The player waits for no purchase any more.</summary>
@@ -182,7 +184,8 @@ public sealed class OrvaneIAPController : IStoreListener
     /// <param name="settled">Gets how many orders were open.</param>
     public IEnumerator CrRuntimeCheckIAPDict(bool isReissue, Action<int> settled)
     {
-        var open = Player.VerifyIAPDic.Values.Where(order => order.NeedVerify() && GetStoreItem(order.ProductId ?? "")?.Type == ProductType.Consumable).ToList();
+        RemoveSettled();
+        var open = Consumables().FindAll(static order => order.NeedVerify());
         foreach (var order in open)
         {
             Log.Info($"[OrvaneIAPController] I am dealing with one unfinished IAP : {order.OrderID}, Status: {order.Status}");
@@ -243,11 +246,18 @@ public sealed class OrvaneIAPController : IStoreListener
             PurchaseSubscriptionSuccess(product);
             return true;
         }
-        TamberEventManager.Raise(new PurchaseSuccessEvent(product));
-        EndOrder();
-        // The store forgets the purchase now. From here on only the journal knows of it.
-        Player.SaveLocal();
-        return LocalStorage.Flush();
+        // Else the goods came before the store could forget the purchase.
+        if (FindOrder(product)?.Status != IAPState.VerifiedEndReward)
+        {
+            TamberEventManager.Raise(new PurchaseSuccessEvent(product));
+            EndOrder();
+            // The store forgets the purchase now. From here on only the journal knows of it.
+            Player.SaveLocal();
+            if (LocalStorage.Flush())
+                return true;
+        }
+        Player.StartRoutine(CrForgetOnceSaved(product.TransactionId));
+        return false;
     }
 
     void IStoreListener.OnPurchaseFailed(StoreProduct product, PurchaseFailureReason reason, string message)
@@ -255,6 +265,27 @@ public sealed class OrvaneIAPController : IStoreListener
         Log.Warning($"[OrvaneIAPController] Purchase Failed IAP {reason}/{message}/{product.Id}");
         TamberEventManager.Raise(new PurchaseFailedEvent(product, (int)reason, message));
     }
+
+    /// <summary>For a disk that takes its time. If the program ends before, the store delivers again.</summary>
+    private IEnumerator CrForgetOnceSaved(string? transactionId)
+    {
+        while (!LocalStorage.IsSaved)
+            yield return Wait.NextFrame;
+        store.Forget(transactionId);
+        RemoveSettled();
+    }
+
+    /// <summary>Orders whose goods are there, as far as the store has forgotten them.</summary>
+    private void RemoveSettled()
+    {
+        if (IsInitialized && Player.IsValid())
+            foreach (var order in Consumables().Where(static order => order.Status == IAPState.VerifiedEndReward))
+                Settle(order);
+    }
+
+    private List<IAPData> Consumables() => Player.VerifyIAPDic.Values.Where(order => GetStoreItem(order.ProductId ?? "")?.Type == ProductType.Consumable).ToList();
+
+    private static string? TransactionOf(IAPData order) => order.Tokens?.GetValueOrDefault(ReceiptTokens.TransactionId);
 
     private static string OrderId(long ticks) => $"{DeviceUtil.DeviceId}_{ticks}";
 

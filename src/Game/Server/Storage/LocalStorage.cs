@@ -127,9 +127,17 @@ public static class LocalStorage
     {
         HandOver();
         lock (gate)
-        {
             while (isWriting && Monitor.Wait(gate, LongestFlush)) { }
-            return !isWriting && waiting.Count == 0;
+        return IsSaved;
+    }
+
+    /// <summary>The disk has all that was saved.</summary>
+    internal static bool IsSaved
+    {
+        get
+        {
+            lock (gate)
+                return !isWriting && waiting.Count == 0 && ofThisFrame.Count == 0;
         }
     }
 

@@ -169,14 +169,13 @@ internal sealed class PurchaseRun(IAPData order, bool isReissue, Action ended)
             End();
             return;
         }
-        Player.RemoveIAPData(orderId);
+        OrvaneIAPUtility.Instance.IAPController.Settle(order);
         if (goods.IsPackage)
             Player.IsPackageBought = true;
         goods.GiveRights();
         Player.AddStorePayTimes(goods.ShopId);
         Player.SetLatestPaidLoginDays();
         Player.Save();
-        OrvaneIAPUtility.Instance.IAPController.Confirm(tokens.GetValueOrDefault(ReceiptTokens.TransactionId));
 
         goods.Report(items);
         Tell(items);
