@@ -234,7 +234,9 @@ public static class Focus
     {
         if (ChosenByKey is not { IsAnswer: false } chosen || chosen.Object.GetInParents<ScrollView>() is not { Horizontal: true, Vertical: false, Content: { } content } row)
             return false;
-        var things = content.Object.GetAllInChildren<Selectable>().FindAll(static widget => widget.CanInteract);
+        // A bar that only shows something lets taps through.
+        var things = content.Object.GetAllInChildren<Selectable>().FindAll(static widget =>
+            widget.CanInteract && widget.Object.GetAllInChildren<Graphic>().Exists(static graphic => graphic.TakesPointer));
         var at = things.IndexOf(chosen);
         if (at < 0)
             return false;

@@ -111,7 +111,12 @@ public sealed class WidgetTests : IDisposable
         row.Content = new SceneObject("things", row.Object).Box;
         row.Content.Size = new Vector2(1200, 200);
         for (var i = 0; i < 4; i++)
-            NewButton($"{i}", row.Content.Object).Box.AnchoredPosition = new Vector2(-450 + 300 * i, 0);
+        {
+            var thing = NewButton($"{i}", row.Content.Object);
+            thing.Box.AnchoredPosition = new Vector2(-450 + 300 * i, 0);
+            // How far one has come: nothing to choose.
+            new SceneObject("progress", thing.Object).Add<Slider>().Object.Add<Image>().TakesPointer = false;
+        }
         row.HorizontalPosition = 0;
         host.Step();
         foreach (var key in (ReadOnlySpan<Key>)[Key.Tab, Key.Right, Key.Right, Key.Enter, Key.Right, Key.Right, Key.Enter, Key.Left, Key.Left, Key.Left, Key.Left, Key.Enter])
