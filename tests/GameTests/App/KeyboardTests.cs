@@ -116,16 +116,31 @@ public sealed class KeyboardTests
     [Fact]
     public void EnterGoesOnFromTheLobby()
     {
-        using var lobby = new LobbyRun(prepare: static game =>
-        {
-            game.Reader.Enabled = true;
-            game.ReadUntil(() => game.Pages.Count > 5);
-            UserDataManager.Instance.SetLastPosition("Lobby");
-            game.Restart();
-            game.Reader.Enabled = false;
-        });
+        using var lobby = new LobbyRun(prepare: BeginAStory);
         lobby.Save("enter");
         lobby.Game.World.Host.Press(Key.Enter);
         lobby.WaitForStory();
+    }
+
+    /// <summary>The first page has a button of its own, the next one none, and its middle has gone below the lobby's head.</summary>
+    [Fact]
+    public void EnterOpensTheStoryThatAnArrowHasBroughtToTheLobbysTop()
+    {
+        using var lobby = new LobbyRun(prepare: BeginAStory);
+        foreach (var key in (Key[])[Key.Tab, Key.Tab, Key.Down, Key.Down, Key.Right, Key.Enter])
+        {
+            lobby.Game.World.Host.Press(key);
+            lobby.Run(1);
+        }
+        Assert.NotNull(Scenes.FindFirst<UIPopStoryLauncher>());
+    }
+
+    private static void BeginAStory(GameRun game)
+    {
+        game.Reader.Enabled = true;
+        game.ReadUntil(() => game.Pages.Count > 5);
+        UserDataManager.Instance.SetLastPosition("Lobby");
+        game.Restart();
+        game.Reader.Enabled = false;
     }
 }

@@ -261,8 +261,11 @@ public sealed class UIPackagePageView : Component, IPointerBeginDrag, IPointerDr
     /// <summary>Whoever has chosen something on the page that left goes on with the one that came.</summary>
     private void KeepChoice()
     {
-        if (IsChosenByKey && !Focus.IsReachable(Focus.Current!))
-            Focus.Set(content.Object.GetAllInChildren<Selectable>().Find(Focus.IsReachable) ?? Get<Selectable>(), showsRing: true);
+        if (!IsChosenByKey || Focus.IsReachable(Focus.Current!))
+            return;
+        // Enter doesn't press a page whose middle is out of sight.
+        ParentScroll?.Reveal(Object.Box);
+        Focus.Set(content.Object.GetAllInChildren<Selectable>().Find(Focus.IsReachable) ?? Get<Selectable>(), showsRing: true);
     }
 
     private void Rotate(int from, int to)
