@@ -40,6 +40,21 @@ public sealed class StoryMenuTests : IDisposable
         Assert.Equal("LobbyScene", Scenes.Current);
     }
 
+    /// <summary>The way out would take Enter for good.</summary>
+    [Fact]
+    public void WhoComesToTheMenuByKeySeesItAndReadsOnWhenItHasGone()
+    {
+        screen.Read("Narrator: One.", "Narrator: Two.");
+        screen.Run(6.1f);
+        screen.World.Host.Press(Key.Tab);
+        screen.Run(0.1f);
+        Assert.Equal(("Back", StoryHUDMenuState.ShowTitle), (Focus.Current?.Name, Menu.MenuState));
+        screen.Run(6.1f);
+        screen.World.Host.Press(Key.Enter);
+        screen.Run(0.5f);
+        Assert.Equal((StoryHUDMenuState.Hide, 2), (Menu.MenuState, screen.Line));
+    }
+
     [Fact]
     public void TheMenuFollowsTheShapeOfTheWindow()
     {

@@ -35,11 +35,14 @@ public sealed class UIStoryHUDMenuModern : UIStoryHUDMenu
     private Routine? hiding;
     private Tween? nameRoll;
     private Vector2 nameHome;
+    private bool wasChosenByKey;
 
     public StoryHUDMenuState MenuState { get; private set; }
 
     /// <summary>The story's name is in sight.</summary>
     public static bool ShowsTitle { get; private set; }
+
+    private bool IsChosenByKey => Focus.ShowsRing && Focus.Current?.GetInParents<UIStoryHUDMenuModern>() == this;
 
     public void ChangeMenuState(StoryHUDMenuState state)
     {
@@ -52,7 +55,13 @@ public sealed class UIStoryHUDMenuModern : UIStoryHUDMenu
             TamberEventManager.Raise(new ShowBottomMenuEvent());
     }
 
-    public void HideMenu() => ChangeMenuState(StoryHUDMenuState.Hide);
+    /// <summary>Enter reads on again.</summary>
+    public void HideMenu()
+    {
+        ChangeMenuState(StoryHUDMenuState.Hide);
+        if (IsChosenByKey)
+            Focus.Set(null);
+    }
 
     protected override void OnCreate()
     {
@@ -82,8 +91,15 @@ public sealed class UIStoryHUDMenuModern : UIStoryHUDMenu
     /// The pencil makes room for the reader's things, which open and close by themselves, for the buttons of auto-play, and for the comments
     /// at the chapter's end.
     /// </summary>
-    protected override void OnUpdate() => FeedbackAnim.SetBool(IS_SHOW, MenuState != StoryHUDMenuState.Hide && !UIBesideTitle.ShowsThings
-        && StoryDisplayManager.Instance.UIManager is not { ShowsAutoPlay: true } && !StoryDirector.Instance.IsEnding());
+    protected override void OnUpdate()
+    {
+        FeedbackAnim.SetBool(IS_SHOW, MenuState != StoryHUDMenuState.Hide && !UIBesideTitle.ShowsThings
+            && StoryDisplayManager.Instance.UIManager is not { ShowsAutoPlay: true } && !StoryDirector.Instance.IsEnding());
+        // Whoever comes to it by key sees where he is.
+        if (IsChosenByKey && !wasChosenByKey)
+            MenuClick();
+        wasChosenByKey = IsChosenByKey;
+    }
 
     protected override void OnDisable()
     {
