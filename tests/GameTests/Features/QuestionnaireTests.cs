@@ -75,6 +75,15 @@ public sealed class QuestionnaireTests : IDisposable
         Tap("Next");
         screen.Save("questionnaire_words");
         var words = View.Object.FindDeep("Field")!.Get<TextInput>()!;
+        // Words can be written at once, also by who has just sent none.
+        foreach (var typed in (string[])["a", "b"])
+        {
+            screen.World.Host.Type(typed);
+            screen.Run(0.1f);
+            Assert.Equal(typed, words.Text);
+            words.Text = "";
+            Tap("Submit");
+        }
         foreach (var typed in (string[])["x", "", "More foxes"])
         {
             words.Text = typed;

@@ -206,7 +206,15 @@ public sealed class UIPopCommonQuestionnaire : UIOrvaneAnimView
                 break;
         }
         answer?.ShowRecordInfo(Stored);
+        LetWrite();
         Question.ForceRebuild();
+    }
+
+    /// <summary>Where words are asked for, the keyboard writes them at once.</summary>
+    private void LetWrite()
+    {
+        if (answer is UIShortAnswer words)
+            words.InputField.Activate();
     }
 
     private void Ask(IQuestionnaireAnswer asked, QuestionnaireViewPart part, string emptyWarning, string label)
@@ -233,6 +241,7 @@ public sealed class UIPopCommonQuestionnaire : UIOrvaneAnimView
         if (answer?.IsAnswered() != true)
         {
             UITipCache.Instance.AddTipsDict(EmptyWarning);
+            LetWrite();
             return false;
         }
         UITipCache.Instance.TakeBack(EmptyWarning);

@@ -94,7 +94,7 @@ public sealed class UIMultipleChoice : UIQuestionnaireChoices
 
 public sealed class UIShortAnswer : Component, IQuestionnaireAnswer
 {
-    [Field] private TextInput InputField = null!;
+    [Field] public TextInput InputField = null!;
     [Field] private UITextLocalization Placeholder = null!;
 
     public void InitShortAnswer(string tip)
