@@ -88,10 +88,11 @@ public sealed partial class UIPopInviteCode : UIOrvaneAnimView
             ECode.InviteeBonusClaimed => "BONUS_CLAIMED",
             _ => "",
         };
+        var description = $"TIPS_INVITATION_CODE_{kind}_DES";
         var warning = kind.Length == 0
             ? UIPopCommonWarningMin.AboutNetwork()
-            : UIPopCommonWarningMin.CreateView(
-                $"TIPS_INVITATION_CODE_{kind}_DES", $"TIPS_INVITATION_CODE_{kind}_TITLE", $"BTN_INVITATION_CODE_{kind}", "", bSingleButton: true);
+            : UIPopCommonWarningMin.CreateView(code == ECode.InvitationCodeInvalid ? UIInviteText.Choose(description) : description,
+                $"TIPS_INVITATION_CODE_{kind}_TITLE", $"BTN_INVITATION_CODE_{kind}", "", bSingleButton: true);
         warning?.Open();
     }
 }
