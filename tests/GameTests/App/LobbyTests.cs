@@ -254,7 +254,7 @@ public sealed class LobbyTests
     }
 
     [Fact]
-    public void AllBarsOfAStoryAreAsLong()
+    public void AStorysStepsMarkTheChapterWhereItsReaderIs()
     {
         using var lobby = new LobbyRun();
         PlayerDataManager.Instance.AddVisitedStory("S005");
@@ -263,12 +263,36 @@ public sealed class LobbyTests
         var page = Scenes.FindFirst<UIPageMeView>()!;
         page.InitView();
         lobby.Save("only_story");
-        Assert.Equal((0.5f, 50), (Fill(page.Object.FindDeep("Place")!), page.Object.GetInChildren<UIBookCellProgress>()!.Object.GetInChildren<Slider>()!.Value));
+        Assert.Equal((2, 0.25f), StepsOf(page.Object.FindDeep("Place")!));
+        Assert.Equal((2, 0.25f), StepsOf(page.Object.GetInChildren<UIBookCellProgress>()!.Object));
         PosterFly.Jump("S005", EnterStorySource.page_me, null);
         lobby.Run(1.5f);
-        Assert.Equal(0.5f, Fill(Scenes.FindFirst<UIPopStoryLauncher>()!.Object));
+        var story = Scenes.FindFirst<UIPopStoryLauncher>()!;
+        Assert.Equal((2, 0.25f), StepsOf(story.Object));
 
-        static float Fill(SceneObject view) => view.FindDeep("Fill")!.Get<Image>()!.FillAmount;
+        // The next chapter takes a ticket, and says so. Whoever has read all has no present chapter.
+        Assert.False(IsTicketShown());
+        ReadUpTo(2);
+        Assert.Equal((2, 0.75f), StepsOf(story.Object));
+        Assert.True(IsTicketShown());
+        ReadUpTo(3);
+        Assert.Equal((2, null), StepsOf(story.Object));
+        Assert.False(IsTicketShown());
+
+        bool IsTicketShown() => story.Object.FindDeep("TicketPrice")!.ActiveSelf;
+
+        void ReadUpTo(int chapter)
+        {
+            PlayerDataManager.Instance.SetCurChapterIndex(PlayerDataManager.Instance.GetStoryBrief("S005")!, chapter);
+            story.RefreshViewInfo();
+        }
+
+        static (int Steps, float? Mark) StepsOf(SceneObject view)
+        {
+            var steps = view.GetInChildren<ChapterSteps>()!.Object;
+            var mark = steps.FindDeep("Mark")!;
+            return (steps.Children.Count(child => child != mark && child.ActiveSelf), mark.ActiveSelf ? mark.Box.AnchorMin.X : null);
+        }
     }
 
     /// <summary>Too high, the balances cut its head.</summary>

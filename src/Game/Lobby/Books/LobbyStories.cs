@@ -16,9 +16,8 @@ internal static class LobbyStories
     /// <summary>Whoever has read all that there is stands at the last chapter.</summary>
     public static int ChapterOf(string code) => Math.Clamp(NextChapterOf(code), 1, Math.Max(1, GameConfigManager.Instance.GetStoryAvailableChapterLength(code)));
 
-    /// <summary>How far the reader is in the chapters that are out, in percent. The one where the reader stands counts, too.</summary>
-    public static float ProgressOf(string code) =>
-        GameConfigManager.Instance.GetStoryAvailableChapterLength(code) is > 0 and var chapters ? 100f * Math.Clamp(NextChapterOf(code), 0, chapters) / chapters : 0;
+    /// <summary>Whoever reads on pays for the next chapter.</summary>
+    public static bool CostsTicket(string code) => HasMore(code) && PlayerDataManager.Instance.CostsTicket(code, NextChapterOf(code));
 
     /// <summary>The story that the player reads comes first, if there is more of it to read.</summary>
     public static List<string> WithOwnFirst(List<string> codes) =>

@@ -66,11 +66,10 @@ public class UIBookCell : Component
     protected override void OnLateUpdate() => ImageLoader.Display();
 }
 
-/// <summary>A cell that also tells how far the player is.</summary>
+/// <summary>A cell that also tells at which chapter the player is.</summary>
 public sealed class UIBookCellProgress : UIBookCell
 {
-    /// <summary>0 to 100.</summary>
-    [Field] private Slider progressBar = null!;
+    [Field] private ChapterSteps progressBar = null!;
 
     public override void InitView(string code, IReadOnlyDictionary<string, object> param, StoryEnterAnalyticsContext? analyticsContext, EnterStorySource source)
     {
@@ -87,7 +86,7 @@ public sealed class UIBookCellProgress : UIBookCell
     private void ShowProgress()
     {
         progressBar.Object.SetActive(PlayerDataManager.Instance.HasReadStory(storyCode));
-        progressBar.Value = LobbyStories.ProgressOf(storyCode);
+        progressBar.Show(storyCode);
     }
 }
 

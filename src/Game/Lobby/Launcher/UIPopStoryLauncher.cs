@@ -16,14 +16,13 @@ public sealed partial class UIPopStoryLauncher : UIOrvaneAnimView
     private static readonly Wait countdownInterval = Wait.Seconds(1);
 
     [Field] private List<StoryLabel> labellist = [];
-    [Field] private SceneObject? KeyFreeTips;
+    [Field] private SceneObject? KeyFreeTips, ticketPrice;
     [Field] private UITextLocalization titleTxt = null!, informationTxt = null!, introductionTxt = null!, TagTxt = null!, descriptionTxt = null!, btnPlayText = null!;
     [Field] private UITextLocalization? KeyFreeTime;
     [Field] private Button btnPlay = null!, btnRestart = null!;
     [Field] private Button? btnRestartLastChapter;
     [Field] private Image cover = null!;
-    [Field] private SceneObject? progress;
-    [Field] private Image? progressFill;
+    [Field] private ChapterSteps? progress;
     [Field] private StorySheet Sheet = null!;
     [Field] private Animator? TopBarAnim;
     [Field] private UIStoryLauncherSeries Series = null!;
@@ -156,13 +155,13 @@ public sealed partial class UIPopStoryLauncher : UIOrvaneAnimView
             : curChapterIndex > available ? "STORY_INFO_COMINGSOONBTN"
             : isKeyFree ? "STORY_INFO_FREE_TO_PLAY"
             : brief?.ChapterLineCounts.GetValueOrDefault(curChapterIndex) > 0 ? "STORY_INFO_RESUMEBTN" : "STORY_INFO_PLAYBTN";
+        ticketPrice?.SetActive(LobbyStories.CostsTicket(storyCode));
         var total = story.TotalChapterCount >= 1 ? story.TotalChapterCount : listed;
         informationTxt.SetParam("CurChapter", (isOver ? listed : shown).ToString());
         informationTxt.SetParam("TotalChapter", total.ToString(), refresh: true);
         UICategoryBookCell.ShowTags(TagTxt, GetTagString(story.Tags, out var parameters), parameters);
-        progress?.SetActive(brief is not null && total > 0);
-        if (progressFill.Alive())
-            progressFill.FillAmount = LobbyStories.ProgressOf(storyCode) / 100;
+        progress?.Object.SetActive(brief is not null && total > 0);
+        progress?.Show(storyCode);
 
         DayPassCircleBtn.SetActive(!isKeyFree);
         KeyFreeTips?.SetActive(isKeyFree);

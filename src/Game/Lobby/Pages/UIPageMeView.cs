@@ -34,7 +34,7 @@ public sealed class UIPageMeView : Component
     [Field] private SceneObject? onlyStory;
 
     [Field] private UITextLocalization onlyChapter = null!, onlyChapterTitle = null!;
-    [Field] private Image onlyProgress = null!;
+    [Field] private ChapterSteps onlyProgress = null!;
 
     private static PlayerDataManager Player => PlayerDataManager.Instance;
 
@@ -162,7 +162,7 @@ public sealed class UIPageMeView : Component
         onlyChapter.SetParam("CurChapter", $"{LobbyStories.ChapterOf(code)}");
         onlyChapter.SetParam("TotalChapter", $"{GameConfigManager.Instance.GetStoryData(code)!.TotalChapterCount}", refresh: true);
         onlyChapterTitle.text = $"ChapterDesc_{code}_{LobbyStories.ChapterOf(code)}";
-        onlyProgress.FillAmount = LobbyStories.ProgressOf(code) / 100;
+        onlyProgress.Show(code);
     }
 
     private void OnBindSocialAccountSuccess(BindSocialAccountSuccessEvent e) => RefreshLogin(IsSocial(e.LoginType));

@@ -23,6 +23,9 @@ public sealed partial class PlayerDataManager
     public bool IsDonotNeedKey(string storyCode) =>
         !string.IsNullOrEmpty(storyCode) && (IsInDayPass(storyCode) || ActivitiesManager.Instance.IsInKeyFreeActivity(storyCode));
 
+    /// <summary>Who opens the chapter now pays for it.</summary>
+    public bool CostsTicket(string storyCode, int index) => !IsPayTicket(storyCode, index) && !IsDonotNeedKey(storyCode);
+
     /// <summary>Seconds that the pass still runs: below 0 once it has run out, 0 without one.</summary>
     public long GetFinishTime(string storyCode) =>
         DayPasses.GetValueOrDefault(storyCode) is { } pass ? pass.StartTime + pass.Duration - TimeUtil.Timestamp : 0;
