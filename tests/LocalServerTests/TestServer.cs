@@ -1,5 +1,6 @@
 using System.IO.Compression;
 using System.Net.Http.Headers;
+using System.Net.Sockets;
 using System.Text;
 using MessagePack;
 using Server.Models;
@@ -157,7 +158,7 @@ internal sealed class TestGame(TestServer server, string device)
                 (answer.RequestId, reply.Headers.GetValues("Custom-Content-Encoding").Single(), reply.Headers.GetValues("Custom-Content-Type").Single()));
             return answer;
         }
-        catch (HttpRequestException)
+        catch (Exception fault) when (fault is HttpRequestException or SocketException)
         {
             return null;
         }

@@ -1,6 +1,7 @@
 using System.IO.Compression;
 using System.Net;
 using System.Net.Security;
+using System.Net.Sockets;
 using System.Runtime.CompilerServices;
 using System.Security.Cryptography.X509Certificates;
 
@@ -149,7 +150,8 @@ public sealed class OrvaneWebRequestWrapper : IDisposable
         {
             Fail(abortion.IsCancellationRequested ? "Request aborted" : "Request timeout");
         }
-        catch (Exception fault) when (fault is HttpRequestException or IOException or InvalidDataException or UriFormatException
+        // A connection that breaks in the moment it is made comes as the socket's own exception.
+        catch (Exception fault) when (fault is HttpRequestException or SocketException or IOException or InvalidDataException or UriFormatException
             or InvalidOperationException or NotSupportedException or FormatException)
         {
             Fail(fault.Message);

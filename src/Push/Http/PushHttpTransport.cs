@@ -1,6 +1,7 @@
 using System.Collections.ObjectModel;
 using System.Net;
 using System.Net.Http.Headers;
+using System.Net.Sockets;
 using System.Text;
 
 namespace Tamberly.Beaconry.ServerClient;
@@ -104,7 +105,8 @@ public sealed class PushHttpTransport : IPushHttpTransport, IDisposable
                 ? new PushHttpTransportException(PushHttpFailureKind.Disposed, DisposedMeanwhile)
                 : new PushHttpTransportException(PushHttpFailureKind.Timeout, "The push server request timed out.");
         }
-        catch (HttpRequestException)
+        // A connection that breaks in the moment it is made comes as the socket's own exception.
+        catch (Exception fault) when (fault is HttpRequestException or SocketException)
         {
             throw new PushHttpTransportException(PushHttpFailureKind.Network, "The push server request failed at the network boundary.");
         }

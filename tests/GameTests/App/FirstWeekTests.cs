@@ -24,7 +24,7 @@ public sealed class FirstWeekTests
         lobby.Tap(Scenes.FindFirst<UIRecommendedReadingCell>()!.Object);
         lobby.WaitForStory();
         // Nobody is disturbed before the first chapter has ended.
-        lobby.Game.OnPage = page => Assert.True(page is not (ReaderPage.Text or ReaderPage.Choice) || WindowManager.Instance!.OpeningWindow is null);
+        lobby.Game.OnPage = page => Assert.True(page is not (ReaderPage.Text or ReaderPage.Choice) || WindowManager.Instance!.Popup is null);
         lobby.Game.Reader.Enabled = true;
         lobby.Game.ReadToTheEnd();
         lobby.Game.Reader.Enabled = false;

@@ -1,4 +1,5 @@
 using System.Net;
+using System.Net.Sockets;
 using System.Text;
 using Tamberly.Beaconry.ServerClient;
 
@@ -38,6 +39,7 @@ public class TransportTests
     [InlineData("latin", PushHttpFailureKind.InvalidResponse)]
     [InlineData("damaged", PushHttpFailureKind.InvalidResponse)]
     [InlineData("network", PushHttpFailureKind.Network)]
+    [InlineData("broken", PushHttpFailureKind.Network)]
     [InlineData("stream", PushHttpFailureKind.Network)]
     [InlineData("provider", PushHttpFailureKind.Authorization)]
     [InlineData("silent provider", PushHttpFailureKind.Timeout)]
@@ -53,6 +55,7 @@ public class TransportTests
                 "latin" => new HttpResponseMessage { Content = new StringContent("a", Encoding.Latin1) },
                 "damaged" => new HttpResponseMessage { Content = new ByteArrayContent([0xC3]) },
                 "network" => throw new HttpRequestException(),
+                "broken" => throw new SocketException(),
                 _ => throw new IOException(),
             },
             request, provider));
