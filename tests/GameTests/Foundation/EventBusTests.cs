@@ -53,7 +53,7 @@ public sealed class EventBusTests : IDisposable
             door.Object.SetActive(isActive);
             TamberEventManager.Raise(new Rang());
         }
-        door.DestroyNow();
+        door.Object.Destroy();
         TamberEventManager.Raise(new Rang());
         Assert.Equal(2, door.Knocks);
     }
