@@ -68,6 +68,25 @@ public sealed class SceneSwitchTests
         game.ReadUntil(() => game.Pages.Count > 0);
     }
 
+    /// <summary>The way back from a story that can't be loaded is open at any moment.</summary>
+    [Fact]
+    public void AChangeThatIsBrokenOffLeavesNothingOnScreen()
+    {
+        using var game = new GameRun();
+        game.Reader.Enabled = false;
+        game.ReadUntil(static () => GameRun.IsInLobby);
+        for (var frames = 0; frames < 5; frames++)
+        {
+            OrvaneSceneDirector.Instance.ForceSwitchTo(ESceneType.Lobby);
+            for (var i = 0; i < frames; i++)
+                game.World.Host.Step();
+            OrvaneSceneDirector.Instance.ForceSwitchTo(ESceneType.Lobby);
+            game.ReadUntil(static () => GameRun.IsInLobby);
+            game.World.Host.Run(1);
+            Assert.Equal((1, 1), (Scenes.FindAll<UILobbyScene>().Count, Scenes.FindAll<UITopBar>().Count));
+        }
+    }
+
     [Fact]
     public void WhoAsksForAnotherStoryMeanwhileGetsTheFirst()
     {

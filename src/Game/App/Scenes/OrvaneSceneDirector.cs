@@ -173,6 +173,9 @@ public sealed class OrvaneSceneDirector : Singleton<OrvaneSceneDirector>
             ResourcesCache.ClearWhenOrvaneSceneLoading(previous.SceneType, targetSceneType);
         else
             ResourcesCache.CollectAndUnloadUnused();
+        // A change that was broken off has made a scene that nobody entered, and the one before still has its views on screen.
+        if (BaseOrvaneScene.CurrentScene != previous)
+            BaseOrvaneScene.CurrentScene?.OnExit();
         previous?.OnExit();
         EnterCurScene();
         yield return Wait.NextFrame;
