@@ -8,7 +8,7 @@ public sealed class UISearchBar : Component
     public void OnSearchButton() => WindowManager.Instance?.LoadPage<UISubviewSearchBook>()?.Open();
 }
 
-/// <summary>Finds stories while the player types. Before that it shows what was looked for lately and what others look for.</summary>
+/// <summary>Finds stories while the player types. Before that it shows what was looked for lately, and suggestions.</summary>
 public sealed class UISubviewSearchBook : UIOrvaneAnimView
 {
     private const string PopularKey = "SearchBookPopular";
