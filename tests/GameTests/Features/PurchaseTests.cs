@@ -11,6 +11,7 @@ namespace Fablet.GameTests;
 public sealed class PurchaseTests : IDisposable
 {
     private const string Diamonds = "fablet.diamonds1200", Nobody = "http://127.0.0.1:9";
+    private const string Saves = "LocalStorage", StoreName = "store_purchases.json";
     private const int Bought = 1200;
 
     private readonly LobbyScreen screen = new();
@@ -25,7 +26,7 @@ public sealed class PurchaseTests : IDisposable
 
     private static OrvaneIAPUtility Store => OrvaneIAPUtility.Instance;
 
-    private static string StoreFile => Path.Combine(Storage.PersistentFolder, "store_purchases.json");
+    private static string StoreFile => Path.Combine(Storage.PersistentFolder, StoreName);
 
     public void Dispose()
     {
@@ -109,8 +110,8 @@ public sealed class PurchaseTests : IDisposable
     }
 
     /// <summary>
-    /// One player, who has no luck: the program ends at any moment of every purchase, and now and then the server is away or its replies get lost.
-    /// Between two purchases he spends and wins diamonds, and the program ends there, too.
+    /// One player, who has no luck: the program ends at any moment of every purchase, and now and then the server is away, its replies get lost,
+    /// or the disk takes nothing for a while. Between two purchases he spends and wins diamonds, and the program ends there, too.
     /// </summary>
     [Fact]
     public void WhatWasPaidComesOnceHoweverOftenThingsFail() => LiveThrough(crashes: 30);
@@ -140,20 +141,35 @@ public sealed class PurchaseTests : IDisposable
         var (before, countBefore) = (Balance(), goods.Count());
         Player.SaveLocal();
         LocalStorage.Flush();
-        var trouble = random.Next(4);
+        var trouble = random.Next(7);
         if (trouble == 0)
             GameServerAddress.Current = Nobody;
         using var lost = trouble == 1 ? TestServer.LoseReplies() : null;
         if (trouble == 2)
             DieOnDelivery(left);
+        var refused = trouble switch { 3 or 4 => Saves, 5 => StoreName, _ => null };
+        if (refused is not null)
+            RefuseOnDelivery(refused);
         Buy("Pay", goods.Product, goods.Extra);
         screen.World.WaitUntil(static () => Orders.All(static order => order.Status != IAPState.BeginPurchase));
+        if (trouble == 4)
+        {
+            screen.Run(random.NextSingle() / 4);
+            TakeAgain(Saves, Storage.PersistentFolder);
+            Player.SaveLocal();
+        }
         if (trouble != 2)
             Die(random, left);
+        if (trouble is 3 or 5)
+        {
+            TakeAgain(refused!, Storage.PersistentFolder);
+            TakeAgain(refused!, left);
+        }
         lost?.Dispose();
         StartAgain(left);
         Assert.Equal((purchase, goods.Product, before + goods.Diamonds, countBefore + goods.Adds), (purchase, goods.Product, Balance(), goods.Count()));
         Assert.Equal(purchase, Player.TotalPayTimes);
+        Assert.DoesNotContain(Orders, static order => order.Status == IAPState.Failed);
     }
 
     /// <summary>What the game doesn't show as done after the crash, the player does again.</summary>
@@ -241,37 +257,45 @@ public sealed class PurchaseTests : IDisposable
     public void WhatTheDiskRefusesTheStoreStillRemembers()
     {
         var before = Balance();
-        RefuseSavesOnDelivery();
+        RefuseOnDelivery(Saves);
         TamberEventManager.AddListener<PurchaseSuccessEvent>(static _ => GameServerAddress.Current = Nobody);
         Buy("Pay");
         screen.World.WaitUntil(static () => Orders.All(static order => order.Status != IAPState.BeginPurchase));
         var left = Path.Combine(screen.World.Folder, "left");
         screen.Leave(left);
-        TakeSavesAgain(Storage.PersistentFolder);
-        TakeSavesAgain(left);
+        TakeAgain(Saves, Storage.PersistentFolder);
+        TakeAgain(Saves, left);
 
         StartAgain(left);
         screen.World.WaitUntil(static () => Player.TotalPayTimes == 1 && Orders.Count == 0);
         Assert.Equal(before + Bought, Balance());
     }
 
-    /// <summary>The goods are there before the journal can be saved. The program ends as soon as it is, or goes on.</summary>
+    /// <summary>
+    /// The goods are there before the journal can be saved, or before the store can note that it forgets the purchase. The program ends as soon as
+    /// the disk is well again, or goes on.
+    /// </summary>
     [Theory]
-    [InlineData(true)]
-    [InlineData(false)]
-    public void WhatTheDiskTakesLateIsBookedOnce(bool endsAtOnce)
+    [InlineData(Saves, true), InlineData(Saves, false)]
+    [InlineData(StoreName, true), InlineData(StoreName, false)]
+    public void WhatTheDiskTakesLateIsBookedOnce(string refused, bool endsAtOnce)
     {
         var before = Balance();
-        RefuseSavesOnDelivery();
+        RefuseOnDelivery(refused);
         Buy("Pay");
         screen.World.WaitUntil(static () => Scenes.FindFirst<UIPopCommonReward>() is not null);
         screen.Run(0.5f);
-        Assert.NotEqual("[]", File.ReadAllText(StoreFile));
-        TakeSavesAgain(Storage.PersistentFolder);
+        TakeAgain(refused, Storage.PersistentFolder);
+        Assert.False(IsForgotten());
         Player.SaveLocal();
         LocalStorage.Flush();
         if (!endsAtOnce)
+        {
+            // The store itself tries again only when it is asked.
+            if (refused == StoreName)
+                Store.CheckVIPProducts();
             screen.World.WaitUntil(IsForgotten);
+        }
         var left = Path.Combine(screen.World.Folder, "left");
         screen.Leave(left);
 
@@ -279,8 +303,37 @@ public sealed class PurchaseTests : IDisposable
         screen.World.WaitUntil(IsForgotten);
         screen.World.Run(Store.IAPController.CrCheckIAPDic());
         Assert.Equal((before + Bought, 1, 0), (Balance(), Player.TotalPayTimes, Orders.Count));
+    }
 
-        static bool IsForgotten() => File.ReadAllText(StoreFile) == "[]";
+    /// <summary>The program has ended before the store could forget a purchase, and at the next start the store can't be read at first.</summary>
+    [Fact]
+    public void WhatComesBeforeTheStoreOpensIsBookedOnce()
+    {
+        var before = Balance();
+        RefuseOnDelivery(Saves);
+        TamberEventManager.AddListener<PurchaseSuccessEvent>(static _ => GameServerAddress.Current = Nobody);
+        Buy("Pay");
+        screen.World.WaitUntil(static () => Orders.All(static order => order.Status != IAPState.BeginPurchase));
+        TakeAgain(Saves, Storage.PersistentFolder);
+        Player.SaveLocal();
+        LocalStorage.Flush();
+        var left = Path.Combine(screen.World.Folder, "left");
+        screen.Leave(left);
+
+        GameServerAddress.Current = server;
+        screen.StartAgain(left);
+        screen.World.Device.Elapsed += 1000;
+        Assert.Equal((1, false), (Orders.Count, IsForgotten()));
+        using (File.Open(StoreFile, FileMode.Open, FileAccess.ReadWrite, FileShare.None))
+        {
+            Store.Touch();
+            screen.World.Run(Store.IAPController.CrCheckIAPDic());
+            Assert.Equal((false, 1), (Store.isSuccessInited, Player.TotalPayTimes));
+        }
+        Store.RetryInitPurchase();
+        screen.World.WaitUntil(IsForgotten);
+        screen.World.Run(Store.IAPController.CrCheckIAPDic());
+        Assert.Equal((before + Bought, 1, 0), (Balance(), Player.TotalPayTimes, Orders.Count));
     }
 
     [Fact]
@@ -405,21 +458,30 @@ public sealed class PurchaseTests : IDisposable
         });
     }
 
-    private static void RefuseSavesOnDelivery() => TamberEventManager.AddListener<PurchaseSuccessEvent>(static _ =>
+    /// <summary>The store has nothing to deliver again.</summary>
+    private static bool IsForgotten() => File.ReadAllText(StoreFile) == "[]";
+
+    /// <summary>As soon as the store delivers, this folder or file of the saves can't be written any more.</summary>
+    private static void RefuseOnDelivery(string name) => TamberEventManager.AddListener<PurchaseSuccessEvent>(_ =>
     {
         LocalStorage.Flush();
-        var saves = Path.Combine(Storage.PersistentFolder, "LocalStorage");
-        Directory.Move(saves, saves + "Away");
-        File.WriteAllText(saves, "a file where the folder should be");
+        var path = Path.Combine(Storage.PersistentFolder, name);
+        Directory.Move(path, path + "Away");
+        if (name == Saves)
+            File.WriteAllText(path, "a file where the folder should be");
+        else
+            Directory.CreateDirectory(path);
     });
 
-    private static void TakeSavesAgain(string folder)
+    private static void TakeAgain(string name, string folder)
     {
         // No worker is trying meanwhile.
         LocalStorage.Flush();
-        var saves = Path.Combine(folder, "LocalStorage");
-        File.Delete(saves);
-        Directory.Move(saves + "Away", saves);
+        var path = Path.Combine(folder, name);
+        if (Directory.Exists(path))
+            Directory.Delete(path);
+        File.Delete(path);
+        Directory.Move(path + "Away", path);
     }
 
     /// <summary>As the lobby does after a crash, with what that left on the disk.</summary>

@@ -140,7 +140,8 @@ public sealed class OrvaneIAPController : IStoreListener
     /// <summary>The goods are there. The journal keeps the order only as long as the store may deliver it again.</summary>
     public void Settle(IAPData order)
     {
-        if (store.Remembers(TransactionOf(order)))
+        // A store that couldn't open yet may remember anything.
+        if (!IsInitialized || store.Remembers(TransactionOf(order)))
             Player.SetIAPState(order.OrderID, IAPState.VerifiedEndReward);
         else
             Player.RemoveIAPData(order.OrderID);

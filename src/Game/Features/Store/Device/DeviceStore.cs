@@ -104,10 +104,13 @@ public sealed class DeviceStore(IStoreListener listener)
     /// <summary>It will be delivered again.</summary>
     public bool Remembers(string? transactionId) => purchases.Exists(purchase => purchase.TransactionId == transactionId);
 
+    /// <summary>A disk that refuses this would deliver the purchase again: then it is still remembered here, too.</summary>
     public void Forget(string? transactionId)
     {
-        purchases.RemoveAll(purchase => purchase.TransactionId == transactionId);
-        Save();
+        var known = purchases;
+        purchases = purchases.FindAll(purchase => purchase.TransactionId != transactionId);
+        if (!TrySave())
+            purchases = known;
     }
 
     /// <summary>Looks up anew which subscriptions run, and delivers again what the game hasn't taken over. One of the callbacks comes, in a later frame.</summary>
@@ -216,10 +219,13 @@ public sealed class DeviceStore(IStoreListener listener)
         Hand(product, delivery);
         if (!listener.ProcessPurchase(product))
             return;
-        delivery.IsTaken = true;
         if (product.Type != ProductType.Subscription)
-            purchases.Remove(delivery);
-        Save();
+        {
+            Forget(delivery.TransactionId);
+            return;
+        }
+        delivery.IsTaken = true;
+        TrySave();
     }
 
     private static void Hand(StoreProduct product, Delivery delivery)
@@ -244,6 +250,20 @@ public sealed class DeviceStore(IStoreListener listener)
             Log.Error($"[DeviceStore] The purchases can't be read: {fault.Message}");
             SafeFile.MoveAside(FilePath);
             return [];
+        }
+    }
+
+    private bool TrySave()
+    {
+        try
+        {
+            Save();
+            return true;
+        }
+        catch (Exception fault) when (fault is IOException or UnauthorizedAccessException)
+        {
+            Log.Warning($"[DeviceStore] The purchases can't be saved: {fault.Message}");
+            return false;
         }
     }
 
