@@ -76,12 +76,13 @@ public sealed class QuestionnaireTests : IDisposable
         screen.Save("questionnaire_words");
         var words = View.Object.FindDeep("Field")!.Get<TextInput>()!;
         // Words can be written at once, also by who has just sent none.
-        foreach (var typed in (string[])["a", "b"])
+        foreach (var (typed, sent) in ((string, string)[])[("a", ""), ("b", "\n")])
         {
+            words.Text = "";
             screen.World.Host.Type(typed);
             screen.Run(0.1f);
             Assert.Equal(typed, words.Text);
-            words.Text = "";
+            words.Text = sent;
             Tap("Submit");
         }
         foreach (var typed in (string[])["x", "", "More foxes"])

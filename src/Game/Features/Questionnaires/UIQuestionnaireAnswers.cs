@@ -103,7 +103,8 @@ public sealed class UIShortAnswer : Component, IQuestionnaireAnswer
         Placeholder.ShowWords(tip);
     }
 
-    public bool IsAnswered() => !string.IsNullOrEmpty(InputField.Text);
+    /// <summary>Enter, pressed for the next question, leaves an empty line here.</summary>
+    public bool IsAnswered() => !string.IsNullOrWhiteSpace(InputField.Text);
 
     public Question AnswerInfo() => new() { option = 1, content = InputField.Text };
 
