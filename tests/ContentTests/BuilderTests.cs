@@ -474,7 +474,7 @@ public sealed class BuilderTests : IDisposable
     [InlineData("// Remarks\n*StartChoice\n// stand\nMC: Go?\n#Choice_T001\nA. In\n/*\nanywhere\n*/\nB. Out\nA\nB\n*EndChoice\n*StartCondition\n// too\n#Condition_T001\nC. any (Race Leo == W)\nA. his (Gender Leo == M)\nB. hers\nA\nB\nC\n*EndCondition\n*StartInsertGroup\n// and\n*StartInsertOption rain\nNarrator: Wet.\n*EndInsertOption rain\n*EndInsertGroup\n*OpenInsertOption rain\n#Tag_R101_door\n*StartLookChoice Anna\n// too\n*StartHairChoice\n#Choice_T001_hair\nA. Long (File long)\n*EndHairChoice\n*EndLookChoice\n*StartNameInput MC\n// too\n#FirstName Alex\n*EndNameInput\nMC: ${FirstName}.")]
     public void WritersReadWhatIsWrongInTheirWords(string script, params string[] faults)
     {
-        Write("Stories/StoryConfig/T001.config.json", """{ "_StoryItems": [{ "_id": "photo" }] }""");
+        Write("Stories/StoryConfig/T001.config.json", """{ "_StoryItems": [{ "_id": "frame", "_iconList": ["photo", "lamp"] }, { "_id": "photo" }] }""");
         Write("Stories/StoryConfig/T002.config.json", "{}");
         Write("Scenes/T001/yard_dusk.xml", "<node/>");
         Write("Stories/ComponentDisplay/T001/page.xml", "<box/>");

@@ -51,7 +51,10 @@ internal sealed partial class ChapterNames(StoryFiles files, string script, Read
                 yield return (item, $"Stories/StoryConfig/{files.Code}.config.json has no thing called {item.Value}.");
     }
 
-    private bool HasThing(string name) => files.Settings.Contains($"\"{name}\"");
+    private bool HasThing(string name) => SettingsOf(name).Length > 0;
+
+    /// <summary>Empty when there is no such thing, nor an attribute beside options.</summary>
+    private string SettingsOf(string thing) => Regex.Match(files.Settings, $$"""\{[^{}]*"_(?:id|Type)"\s*:\s*"{{Regex.Escape(thing)}}"[^{}]*""").Value;
 
     private IEnumerable<(Capture Place, string Advice)> DoubtsOfTutorial(string line)
     {
@@ -84,8 +87,7 @@ internal sealed partial class ChapterNames(StoryFiles files, string script, Read
     }
 
     /// <summary>One for each step of a thing.</summary>
-    private IEnumerable<string> PicturesOf(string thing) =>
-        PictureList().Match(Regex.Match(files.Settings, $$"""\{[^{}]*"{{Regex.Escape(thing)}}"[^{}]*""").Value).Groups["name"].Captures.Select(static name => name.Value);
+    private IEnumerable<string> PicturesOf(string thing) => PictureList().Match(SettingsOf(thing)).Groups["name"].Captures.Select(static name => name.Value);
 
     private IEnumerable<(Capture Place, string Advice)> FaultsOfTitle(string line)
     {
