@@ -8,6 +8,8 @@ public sealed class UIPhoneInputBox : Component
     /// <summary>In the order of <see cref="State"/>.</summary>
     [Field] private List<string> localizationIDs = [];
 
+    [Field] private CanvasGroup send = null!;
+
     private State? state;
 
     public enum State { PickYourAnswer, TapToContinue }
@@ -20,5 +22,7 @@ public sealed class UIPhoneInputBox : Component
             return;
         state = newState;
         inputText.text = localizationIDs[(int)newState];
+        // While there is an answer to pick, the button has nothing to send.
+        send.Alpha = newState == State.TapToContinue ? 1 : 0.35f;
     }
 }
