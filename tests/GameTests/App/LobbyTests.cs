@@ -275,11 +275,18 @@ public sealed class LobbyTests
         ReadUpTo(2);
         Assert.Equal((2, 0.75f), StepsOf(story.Object));
         Assert.True(IsTicketShown());
+        // A day pass comes, and runs out, while the reader looks.
+        PlayerDataManager.Instance.AddDayPassCard("S005");
+        lobby.Run(1);
+        Assert.False(IsTicketShown());
+        PlayerDataManager.Instance.ClearAllDayPassCard();
+        lobby.Run(1);
+        Assert.True(IsTicketShown());
         ReadUpTo(3);
         Assert.Equal((2, null), StepsOf(story.Object));
         Assert.False(IsTicketShown());
 
-        bool IsTicketShown() => story.Object.FindDeep("TicketPrice")!.ActiveSelf;
+        bool IsTicketShown() => story.Object.FindDeep("TicketPrice")!.Find("Price")!.ActiveSelf;
 
         void ReadUpTo(int chapter)
         {

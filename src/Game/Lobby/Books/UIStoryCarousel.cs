@@ -136,7 +136,7 @@ public sealed class UIStoryCarouselCell : Component
     /// <summary>Only for a story that the player has begun; else a tap on it is one on the picture.</summary>
     [Field] private Button? btnGo;
 
-    [Field] private SceneObject? ticketPrice;
+    [Field] private TicketPrice? ticketPrice;
 
     public void Init(string code)
     {
@@ -153,7 +153,7 @@ public sealed class UIStoryCarouselCell : Component
         if (!btnGo.Alive() || !goTxt.Alive())
             return;
         btnGo.Enabled = PlayerDataManager.Instance.HasReadStory(Object.Name);
-        ticketPrice?.SetActive(btnGo.Enabled && LobbyStories.CostsTicket(Object.Name));
+        ticketPrice?.Show(Object.Name);
         goTxt.text = !btnGo.Enabled ? "STORY_INFO_PLAYBTN" : LobbyStories.HasMore(Object.Name) ? "STORY_INFO_RESUMEBTN" : "BOOKVAULT_READ_AGAIN";
     }
 

@@ -16,7 +16,8 @@ public sealed partial class UIPopStoryLauncher : UIOrvaneAnimView
     private static readonly Wait countdownInterval = Wait.Seconds(1);
 
     [Field] private List<StoryLabel> labellist = [];
-    [Field] private SceneObject? KeyFreeTips, ticketPrice;
+    [Field] private SceneObject? KeyFreeTips;
+    [Field] private TicketPrice? ticketPrice;
     [Field] private UITextLocalization titleTxt = null!, informationTxt = null!, introductionTxt = null!, TagTxt = null!, descriptionTxt = null!, btnPlayText = null!;
     [Field] private UITextLocalization? KeyFreeTime;
     [Field] private Button btnPlay = null!, btnRestart = null!;
@@ -155,7 +156,7 @@ public sealed partial class UIPopStoryLauncher : UIOrvaneAnimView
             : curChapterIndex > available ? "STORY_INFO_COMINGSOONBTN"
             : isKeyFree ? "STORY_INFO_FREE_TO_PLAY"
             : brief?.ChapterLineCounts.GetValueOrDefault(curChapterIndex) > 0 ? "STORY_INFO_RESUMEBTN" : "STORY_INFO_PLAYBTN";
-        ticketPrice?.SetActive(LobbyStories.CostsTicket(storyCode));
+        ticketPrice?.Show(storyCode);
         var total = story.TotalChapterCount >= 1 ? story.TotalChapterCount : listed;
         informationTxt.SetParam("CurChapter", (isOver ? listed : shown).ToString());
         informationTxt.SetParam("TotalChapter", total.ToString(), refresh: true);

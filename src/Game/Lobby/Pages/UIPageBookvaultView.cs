@@ -11,7 +11,7 @@ public sealed class UIPageBookvaultView : Component
     [Field] private SceneObject ResumeArea = null!, FavouriteGroup = null!, HistoryGroup = null!, NoBookGroup = null!;
     [Field] private Image ResumeBookPoster = null!;
     [Field] private UITextLocalization ResumeBookTitle = null!, ResumeBookChapterText = null!, ResumeBookState = null!, ResumeBookGo = null!;
-    [Field] private SceneObject? ticketPrice;
+    [Field] private TicketPrice? ticketPrice;
     [Field] private List<UITextLocalization> FavouriteTabs = [], HistoryTabs = [];
     [Field] private List<UIBookCell> FavouriteCellList = [], HistoryCellList = [];
     [Field] private List<SceneObject> TabSelectedTexts = [], TabUnSelectedTexts = [];
@@ -75,7 +75,7 @@ public sealed class UIPageBookvaultView : Component
         ResumeBookChapterText.SetParam("TotalChapter", story.TotalChapterCount.ToString(), refresh: true);
         ResumeBookState.text = story.Updating ? "BOOKVAULT_STATE_UPDATING" : "BOOKVAULT_STATE_FINISHED";
         ResumeBookGo.text = LobbyStories.HasMore(ResumeStoryName) ? "STORY_INFO_RESUMEBTN" : "BOOKVAULT_READ_AGAIN";
-        ticketPrice?.SetActive(LobbyStories.CostsTicket(ResumeStoryName));
+        ticketPrice?.Show(ResumeStoryName);
         posterLoader ??= new UIRecommendImageLoader(ResumeBookPoster);
         posterLoader.StoryCode = ResumeStoryName;
         posterLoader.TryDownloadSprite();

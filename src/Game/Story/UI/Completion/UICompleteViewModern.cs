@@ -13,7 +13,7 @@ public abstract class UICompleteViewModern : UICompleteViewBase
     [Field] private UITextLocalization nextBtnTxt = null!;
 
     /// <summary>On the way into the next chapter.</summary>
-    [Field] private SceneObject ticketPrice = null!;
+    [Field] private TicketPrice ticketPrice = null!;
 
     /// <summary>To what other readers say, on the last view.</summary>
     [Field] private Button commentBtn = null!;
@@ -115,9 +115,7 @@ public abstract class UICompleteViewModern : UICompleteViewBase
         var isComing = catalogue.GetStoryData(Code)?.Updating == true || available < catalogue.GetTotalUpdatedChapterCount(Code);
         nextBtn.Interactable = isThere;
         // Enter turns pages. Held on to, it must not buy the next chapter, nor lead to the lobby, where it would buy another one.
-        var costsTicket = isThere && Player.CostsTicket(Code, _endChapterIndex + 1);
-        ticketPrice.SetActive(costsTicket);
-        nextBtn.IsDefault = isThere && !costsTicket;
+        ticketPrice.Show(Code, costsTicket => nextBtn.IsDefault = isThere && !costsTicket);
         // The way on is then the first that Tab comes to.
         Focus.Set(isThere ? homeBtn : commentBtn);
         nextBtn.Get<GoldButton>()?.IsGold = isThere;
