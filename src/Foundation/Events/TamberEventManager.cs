@@ -20,27 +20,26 @@ public static class TamberEventManager
 
     /// <summary>The same method of the same object is registered once, however often it is added.</summary>
     /// <param name="igoreExist">Silences all handlers of this event that were there before.</param>
-    public static void AddListener<T>(EventDelegate<T> handler, bool igoreExist = false) where T : TamberGameEvent =>
-        Add(handler, raised => handler((T)raised), igoreExist);
-
-    /// <summary>For components, in <see cref="Component.OnEnable"/>: the handler is called until the component is disabled or destroyed.</summary>
-    public static void Listen<T>(this Component listener, EventDelegate<T> handler) where T : TamberGameEvent
+    public static void AddListener<T>(EventDelegate<T> handler, bool igoreExist = false) where T : TamberGameEvent
     {
-        // What was destroyed is disabled at the end of the frame only.
-        Add(handler, raised =>
-        {
-            if (listener.Alive())
-                handler((T)raised);
-        }, igoreExist: false);
-        listener.UntilDisabled(() => RemoveListener(handler));
-    }
-
-    private static void Add<T>(EventDelegate<T> handler, EventDelegate wrapper, bool igoreExist) where T : TamberGameEvent
-    {
+        EventDelegate wrapper = raised => handler((T)raised);
         if (!Wrappers.TryAdd(handler, wrapper))
             return;
         // A running dispatch holds the old chain, so chains are replaced, never changed.
         Chains[typeof(T)] = igoreExist || !Chains.TryGetValue(typeof(T), out var chain) ? [wrapper] : [.. chain, wrapper];
+    }
+
+    /// <summary>For components, in <see cref="Component.OnEnable"/>: the handler is called until the component is disabled or destroyed.</summary>
+    public static void Listen<T>(this Component listener, EventDelegate<T> handler) where T : TamberGameEvent
+    {
+        // What was destroyed is disabled at the end of the frame only. The one that takes its place may listen by then, with the same static method.
+        EventDelegate<T> ear = raised =>
+        {
+            if (listener.Alive())
+                handler(raised);
+        };
+        AddListener(ear);
+        listener.UntilDisabled(() => RemoveListener(ear));
     }
 
     public static void RemoveListener<T>(EventDelegate<T> handler) where T : TamberGameEvent

@@ -58,6 +58,27 @@ public sealed class EventBusTests : IDisposable
         Assert.Equal(2, door.Knocks);
     }
 
+    /// <summary>The lobby may begin anew in the frame in which the one before goes.</summary>
+    [Fact]
+    public void TheNextComponentHearsAlsoWithAHandlerThatBelongsToTheClass()
+    {
+        new SceneObject("before").Add<Bell>().Object.Destroy();
+        new SceneObject("after").Add<Bell>();
+        world.Host.Step();
+        Bell.Rings = 0;
+        TamberEventManager.Raise(new Rang());
+        Assert.Equal(1, Bell.Rings);
+    }
+
+    private sealed class Bell : Component
+    {
+        public static int Rings { get; set; }
+
+        protected override void OnEnable() => this.Listen<Rang>(OnRang);
+
+        private static void OnRang(Rang _) => Rings++;
+    }
+
     private sealed class Door : Component
     {
         public int Knocks { get; private set; }
