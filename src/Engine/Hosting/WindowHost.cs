@@ -352,7 +352,8 @@ public sealed unsafe class WindowHost : IDisplay
             return;
         Input.Add(new InputEvent(input.down ? InputKind.KeyDown : InputKind.KeyUp, Key: key,
             Shift: (input.mod & SDL_Keymod.SDL_KMOD_SHIFT) != 0,
-            Control: (input.mod & (SDL_Keymod.SDL_KMOD_CTRL | SDL_Keymod.SDL_KMOD_GUI)) != 0));
+            Control: (input.mod & (SDL_Keymod.SDL_KMOD_CTRL | SDL_Keymod.SDL_KMOD_GUI)) != 0,
+            IsRepeat: input.repeat));
     }
 
     private void PaintBeside(SKCanvas canvas)

@@ -48,6 +48,9 @@ public static class Input
 
     public static bool WasPressed(Key key) => Pressed.Contains(key);
 
+    /// <summary>The press came from a key that is held, not from the player's finger.</summary>
+    public static bool WasRepeated(Key key) => Current.Exists(input => input.Key == key && input.IsRepeat);
+
     /// <summary>A widget handled the key: nobody else sees it in this frame.</summary>
     internal static void Use(Key key) => Pressed.Remove(key);
 

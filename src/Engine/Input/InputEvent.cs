@@ -45,4 +45,4 @@ public enum Key
 /// <param name="Text">Typed text, or the composition in progress.</param>
 /// <param name="Finger">Keeps its number from down to up. 0 is the mouse.</param>
 public readonly record struct InputEvent(InputKind Kind, Vector2 Position = default, float Wheel = 0, Key Key = Key.None,
-    bool Shift = false, bool Control = false, string Text = "", ulong Finger = 0);
+    bool Shift = false, bool Control = false, string Text = "", ulong Finger = 0, bool IsRepeat = false);

@@ -272,6 +272,28 @@ public sealed class QuestionTests : IDisposable
         }
     }
 
+    /// <summary>Whoever presses before the next look has come still gets the one behind it, but nothing turns what has only just come up.</summary>
+    [Theory]
+    [InlineData("Outfit", "(File ", "home", "raincoat", "home")]
+    [InlineData("WholeBody", "(Outfit ", "home", "raincoat", "home")]
+    public void ATurnByKeyWaitsForTheLookOnItsWay(string part, string look, params string[] looks)
+    {
+        screen.Read(["*StartLookChoice Anna", $"*Start{part}Choice", "#Choice_coat", .. looks.Select((name, index) => $"{(char)('A' + index)}. {look}{name})"), $"*End{part}Choice", "*EndLookChoice", "Anna: Done."]);
+        Assert.True(screen.World.Host.RunUntil(() => screen.Button("Right") is not null));
+        screen.World.Host.Press(Key.Right);
+        screen.Run(2);
+        foreach (var key in (Key[])[Key.Right, Key.Right, Key.Right, Key.Left])
+        {
+            screen.World.Host.Press(key);
+            Input.Add(new InputEvent(InputKind.KeyDown, Key: key, IsRepeat: true));
+            screen.Run(0.2f);
+        }
+        screen.Run(3);
+        screen.Tap(screen.Button(part == "Outfit" ? "Free" : "Confirm")!);
+        Assert.True(screen.World.Host.RunUntil(() => screen.Text == "Done."), string.Join('\n', screen.World.Faults));
+        Assert.Equal("C", screen.Director.SDM.GetOption("Choice_coat"));
+    }
+
     [Fact]
     public void NoAdvertIsOfferedForALookThatIsTaken()
     {

@@ -21,6 +21,12 @@ public abstract class UILookChoice : StoryAnimBase
     /// <summary>Whether a swipe leads on.</summary>
     protected bool CouldDrag = true;
 
+    /// <summary>The next look is on its way, or the text about it.</summary>
+    protected bool isChanging;
+
+    /// <summary>Turns by key that wait for the look on its way, those to the left below zero.</summary>
+    private int waitingTurns;
+
     private Tween? idling;
 
     protected LineOption Option => lgAppearanceChoice.Options[curIndex];
@@ -95,10 +101,13 @@ public abstract class UILookChoice : StoryAnimBase
     {
         if (Input.WasPointerPressed && idling is not null)
             StartWaitCycle();
-        if (Input.WasPressed(Key.Left))
-            Turn(leftBtn);
-        else if (Input.WasPressed(Key.Right))
-            Turn(rightBtn);
+        waitingTurns += CountPress(Key.Right) - CountPress(Key.Left);
+        if (waitingTurns == 0 || isChanging)
+            return;
+        // Once round is where one stands.
+        waitingTurns %= Math.Max(1, UnlockOptionCount);
+        var step = Math.Sign(waitingTurns);
+        waitingTurns = step != 0 && TryTurn(step < 0 ? leftBtn : rightBtn) ? waitingTurns - step : 0;
     }
 
     protected override void OnCreate()
@@ -109,13 +118,18 @@ public abstract class UILookChoice : StoryAnimBase
 
     protected override void OnEnable() => this.Listen<ChoicePaymentEvent>(OnPayment);
 
-    private static void Turn(Button arrow)
+    /// <summary>A key that is held turns look after look, and stops where it is let go.</summary>
+    private int CountPress(Key key) => Input.WasPressed(key) && !(isChanging && Input.WasRepeated(key)) ? 1 : 0;
+
+    /// <summary>False: something lies over the arrow, or it can't be used now.</summary>
+    private static bool TryTurn(Button arrow)
     {
         if (!Focus.IsReachable(arrow))
-            return;
+            return false;
         arrow.Click();
         // The next look has another price, and nobody has gone to that one yet.
         Focus.Set(null);
+        return true;
     }
 
     private void OnPayment(ChoicePaymentEvent payment) => payamount += payment.PayCount;

@@ -46,7 +46,7 @@ public partial class UILookChoiceModern : UILookChoice, IPointerDrag, IPointerEn
     /// <summary>As <see cref="ChangeOutTime"/> and <see cref="ChangeAnimTime"/>, while the text about the look is hidden.</summary>
     [Field] private float Change2OutTime = 0.5f, Change2AnimTime = 1.1f;
 
-    private bool isChanging, isHideState;
+    private bool isHideState;
 
     private static StoryDirector Director => StoryDirector.Instance;
 
@@ -226,8 +226,13 @@ public partial class UILookChoiceModern : UILookChoice, IPointerDrag, IPointerEn
     {
         isHideState = !isHideState;
         Anim.SetBool("IsHide", isHideState);
+        isChanging = true;
         SetInput(false);
-        DODelay(isHideState ? HideAnimTime : ShowAnimTime, () => SetInput(true));
+        DODelay(isHideState ? HideAnimTime : ShowAnimTime, () =>
+        {
+            isChanging = false;
+            SetInput(true);
+        });
     }
 
     /// <summary>With the face of the other gender the choice begins anew.</summary>

@@ -36,6 +36,7 @@ public sealed class UIWholeBodyChoiceModern : UILookChoice
 
     public override void TryToggle(ChoiceDirection direction)
     {
+        isChanging = true;
         DisableToggle();
         Anim.Play("change");
         TamberEventManager.Raise(new ClickScreenEvent());
@@ -43,6 +44,7 @@ public sealed class UIWholeBodyChoiceModern : UILookChoice
         RecordTween(Display.RefreshAppearanceChoice(direction));
         DODelay(ChangeAnimTime, () =>
         {
+            isChanging = false;
             EnableToggle();
             StartWaitCycle();
         });
