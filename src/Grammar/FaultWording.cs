@@ -47,66 +47,65 @@ internal static class FaultWording
     public static ScriptFault OfStatement(FabletGrammar parser, BufferedTokenStream tokens, IToken found, RecognitionException fault)
     {
         var line = LineOf(found, tokens);
-        var previous = line.LastOrDefault(token => token.TokenIndex < found.TokenIndex);
+        var isComplete = fault.Context is FabletGrammar.DocumentContext;
+        // Where the statement begins that can't be read.
+        var start = isComplete ? found : StatementOf(fault.Context).Start;
+        var expected = isComplete ? new IntervalSet() : Expected(parser, fault);
+        var known = KnownMistakes(line, found, start, expected).ToList();
+        if (known.Count > 0)
+            return known.MinBy(static mistake => (mistake.Line, mistake.Column));
+        var above = line.FindLast(token => token.TokenIndex < start.TokenIndex);
+        // What follows a whole statement can still look like the beginning of what somebody says.
+        if (isComplete || (above is not null && (expected.Contains(FabletGrammar.COLON) || OneWord(above, start) != "")))
+            return At(start, Leftover(above, start));
+        return At(found, Problem(found, expected) + (Suggestion(found, expected) is { Length: > 0 } near ? near : $" Expected: {List(expected)}."));
+    }
 
+    /// <summary>
+    /// Mistakes that have words of their own. Each says for itself when it was made, and their order means nothing: of several in a line the leftmost is told.
+    /// </summary>
+    private static IEnumerable<ScriptFault> KnownMistakes(List<IToken> line, IToken found, IToken start, IntervalSet expected)
+    {
+        var before = line.FindAll(token => token.TokenIndex < found.TokenIndex);
+        var previous = before.LastOrDefault();
         // A free text without its ")" runs on over the following lines, and what fails is the rest of a line that is right in itself.
-        if (line.Find(token => token.Type == FabletGrammar.WORDS && token.TokenIndex < found.TokenIndex && token.Text.Contains('\n')) is { } text)
-            return At(text, $"This text runs on to line {found.Line}. Is a \")\" missing at its end?");
+        if (before.Find(static token => token.Type == FabletGrammar.WORDS && token.Text.Contains('\n')) is { } text)
+            yield return At(text, $"This text runs on to line {found.Line}. Is a \")\" missing at its end?");
         // Any other word behind a "#" is a tag, and complete.
         if (line is [{ Type: FabletGrammar.HASH }, { Type: FabletGrammar.WORD } word, ..] && Spelling.Closest(word.Text, Settings.SelectMany(Spellings)) is { } setting)
-            return At(word, $"There is no \"#{word.Text}\". Did you mean \"#{setting}\"?");
+            yield return At(word, $"There is no \"#{word.Text}\". Did you mean \"#{setting}\"?");
+        if (previous?.Type == FabletGrammar.ASTERISK)
+            yield return At(found, IsLineEnd(found) ? "The command after the \"*\" is missing." : $"There is no command \"*{Shown(found)}\"."
+                + (OneWord(found, line.Find(token => token.TokenIndex > found.TokenIndex)) is { Length: > 0 } whole ? whole : Suggestion(found, expected, "*")));
         if (found.Type is FabletGrammar.IN or FabletGrammar.ON or FabletGrammar.OUT && line.Exists(static token => token.Type == FabletGrammar.ADD_PHONE_CALL))
-            return At(found, $"\"{found.Text}\" stands before the name, as in \"*AddPhoneCall {found.Text} {previous?.Text}\".");
-        if (found.Text == "(" && line is [_, { Type: FabletGrammar.SCENE }, ..])
-            return At(found, $"The brackets stand before the name, as in \"*Scene (Time 1) {previous?.Text}\".");
-        if (found.Text == "(" && line is [{ Type: FabletGrammar.ASTERISK }, ..] && line.Exists(token => token.Type == FabletGrammar.HASH && token.TokenIndex < found.TokenIndex))
-            return At(found, "The brackets stand before the tag, as in \"*AddAttribute Courage 1 (ShowIcon heart) #Attr_S001_door\".");
+            yield return At(found, $"\"{found.Text}\" stands before the name, as in \"*AddPhoneCall {found.Text} {previous?.Text}\".");
+        if (found.Type == FabletGrammar.BRACKET_L && line is [_, { Type: FabletGrammar.SCENE }, ..])
+            yield return At(found, $"The brackets stand before the name, as in \"*Scene (Time 1) {previous?.Text}\".");
+        if (found.Type == FabletGrammar.BRACKET_L && line[0].Type == FabletGrammar.ASTERISK && before.Exists(static token => token.Type == FabletGrammar.HASH))
+            yield return At(found, "The brackets stand before the tag, as in \"*AddAttribute Courage 1 (ShowIcon heart) #Attr_S001_door\".");
         var isAfterLoop = previous?.Text.StartsWith(Loop, StringComparison.Ordinal) == true;
         if (found.Text == Loop || (isAfterLoop && found.Type is FabletGrammar.COMMA or FabletGrammar.CHOICE_LETTER or FabletGrammar.LETTERS_COMMA))
-            return At(found, "Routes that lead back are written without blanks, in capitals: \"(Loop A,B)\".");
-        // "*Else if (Courage" could still begin what somebody called "if" says.
-        if (line is [{ Type: FabletGrammar.ASTERISK }, var first, var second, ..] && second.TokenIndex < found.TokenIndex && OneWord(first, second) is { Length: > 0 })
-            return At(second, Leftover(first, second));
-        if (fault.Context is FabletGrammar.DocumentContext)
-            return At(found, Leftover(previous, found));
-
-        var expected = Expected(parser, fault);
-        if (previous?.Type == FabletGrammar.ASTERISK)
-            return At(found, IsLineEnd(found)
-                ? "The command after the \"*\" is missing."
-                : $"There is no command \"*{Shown(found)}\"."
-                    + (OneWord(found, tokens.Get(found.TokenIndex + 1)) is { Length: > 0 } whole ? whole : Suggestion(found, expected, "*")));
-
-        if (expected.Contains(FabletGrammar.COLON) && !line.Exists(token => token.Type == FabletGrammar.COLON))
-        {
-            if (line is [{ Text: [>= 'a' and <= 'n'] letter }])
-                return At(line[0], $"The letter of an option is a capital: \"{letter.ToUpperInvariant()}\".");
-            var start = StatementOf(fault).Start;
-            if (line[0].Text is [>= 'A' and <= 'N', '.', _, ..])
-                return At(line[0], $"A blank is missing after \"{line[0].Text[..2]}\".");
-            return start == line[0]
-                ? At(start, "The \":\" is missing. What somebody says is written \"Name: text\".")
-                : At(start, Leftover(line.FindLast(token => token.TokenIndex < start.TokenIndex), start));
-        }
-
+            yield return At(found, "Routes that lead back are written without blanks, in capitals: \"(Loop A,B)\".");
+        if (previous?.Type == FabletGrammar.CHOICE_LETTER && found.Type == FabletGrammar.COLON)
+            yield return At(found, $"\"{previous.Text}\" is the letter of an option, which is written \"{previous.Text}. Open the door.\" A speaker's name needs more than one letter.");
+        if (before is [{ Type: FabletGrammar.CHOICE_LETTER } letter] && found.Type == FabletGrammar.BRACKET_R)
+            yield return At(found, $"No bracket belongs here. An option is written \"{letter.Text}. Open the door.\", and its route begins with \"{letter.Text}\" alone on a line.");
+        if (line is [_, { Type: FabletGrammar.IF or FabletGrammar.ELSEIF } branch, { Type: not FabletGrammar.BRACKET_L } condition, ..])
+            yield return At(condition, $"A condition stands in parentheses, as in \"*{branch.Text} (Courage >= 3)\".");
+        if (start == line[0] && expected.Contains(FabletGrammar.COLON) && !line.Exists(static token => token.Type == FabletGrammar.COLON))
+            yield return At(start, line is [{ Text: [>= 'a' and <= 'n'] small }] ? $"The letter of an option is a capital: \"{small.ToUpperInvariant()}\"."
+                : start.Text is [>= 'A' and <= 'N', '.', _, ..] ? $"A blank is missing after \"{start.Text[..2]}\"."
+                : "The \":\" is missing. What somebody says is written \"Name: text\".");
         if (expected.Contains(FabletGrammar.HASH) && (IsLineEnd(found) || found.Type == FabletGrammar.WORD))
-            return At(found, "A tag is missing here, under which the game remembers that this has happened, as in \"#Attr_S001_door\".");
+            yield return At(found, "A tag is missing here, under which the game remembers that this has happened, as in \"#Attr_S001_door\".");
         if (found.Type == TokenConstants.EOF && expected.Contains(FabletGrammar.NL3))
-            return At(found, "An option cannot be the last line of a script.");
-
-        var suggestion = Suggestion(found, expected, "") is { Length: > 0 } near ? near : Capitals(found);
-        return At(found, Problem(found, expected) + (suggestion != "" ? suggestion : $" Expected: {List(expected)}."));
+            yield return At(found, "An option cannot be the last line of a script.");
     }
 
     /// <summary>For a line that goes on after a complete statement, or begins with what can begin none.</summary>
     private static string Leftover(IToken? previous, IToken found) => previous switch
     {
-        { Type: FabletGrammar.CHOICE_LETTER } when found.Type == FabletGrammar.COLON =>
-            $"\"{previous.Text}\" is the letter of an option, which is written \"{previous.Text}. Open the door.\" A speaker's name needs more than one letter.",
-        { Type: FabletGrammar.CHOICE_LETTER } when found.Text[0] == ')' =>
-            $"No bracket belongs here. An option is written \"{previous.Text}. Open the door.\", and its route begins with \"{previous.Text}\" alone on a line.",
         not null when OneWord(previous, found) is { Length: > 0 } word => $"The line is complete before \"{Shown(found)}\".{word}",
-        { Type: FabletGrammar.IF or FabletGrammar.ELSEIF } => $"A condition stands in parentheses, as in \"*{previous.Text} (Courage >= 3)\".",
         not null when IsKeyword(found.Type) && found.Type is not (FabletGrammar.IN or FabletGrammar.ON or FabletGrammar.OUT or FabletGrammar.OFF) =>
             $"The line is complete before \"{Shown(found)}\". Parameters and conditions stand in parentheses.",
         not null => $"The line is complete before \"{Shown(found)}\". Nothing more may follow.",
@@ -133,22 +132,13 @@ internal static class FaultWording
         return $"\"{Shown(found)}\" does not belong here.";
     }
 
-    /// <summary>The expected word that the written one was probably meant to be, or nothing.</summary>
-    private static string Suggestion(IToken found, IntervalSet expected, string prefix)
-    {
-        if (found.Type != FabletGrammar.WORD)
-            return "";
-
-        return Spelling.Closest(found.Text, expected.ToList().Where(IsKeyword).SelectMany(Spellings)) is { } best ? $" Did you mean \"{prefix}{best}\"?" : "";
-    }
+    /// <summary>The word that the written one was probably meant to be, or nothing.</summary>
+    private static string Suggestion(IToken found, IntervalSet expected, string sign = "") => found.Type == FabletGrammar.WORD
+        && (Spelling.Closest(found.Text, expected.ToList().Where(IsKeyword).SelectMany(Spellings)) ?? Keyword(found.Text)) is { } best ? $" Did you mean \"{sign}{best}\"?" : "";
 
     /// <summary>For a keyword in two pieces: "Else If".</summary>
-    private static string OneWord(IToken first, IToken second) =>
-        !IsLineEnd(second) && Keyword(first.Text.Trim() + second.Text.Trim()) is { } word ? $" \"{word}\" is one word." : "";
-
-    /// <summary>For a keyword with other capitals.</summary>
-    private static string Capitals(IToken found) =>
-        found.Type == FabletGrammar.WORD && Keyword(found.Text) is { } word ? $" Did you mean \"{word}\"?" : "";
+    private static string OneWord(IToken first, IToken? second) =>
+        second is not null && Keyword(first.Text.Trim() + second.Text.Trim()) is { } word ? $" \"{word}\" is one word." : "";
 
     /// <summary>The keyword of these letters, great or small.</summary>
     private static string? Keyword(string letters) => Enumerable.Range(1, FabletGrammar._ATN.maxTokenType).Where(IsKeyword)
@@ -218,21 +208,13 @@ internal static class FaultWording
 
     private static List<IToken> LineOf(IToken token, BufferedTokenStream tokens)
     {
-        var line = new List<IToken>();
-        for (var i = token.TokenIndex - 1; i >= 0 && !IsLineEnd(tokens.Get(i)); i--)
-            line.Insert(0, tokens.Get(i));
-        for (var i = token.TokenIndex; !IsLineEnd(tokens.Get(i)); i++)
-            line.Add(tokens.Get(i));
-        return line;
+        var start = token.TokenIndex;
+        while (start > 0 && !IsLineEnd(tokens.Get(start - 1)))
+            start--;
+        return [.. tokens.GetTokens().Skip(start).TakeWhile(static next => !IsLineEnd(next))];
     }
 
-    private static ParserRuleContext StatementOf(RecognitionException fault)
-    {
-        var context = (ParserRuleContext)fault.Context;
-        while (context is not FabletGrammar.LineContext)
-            context = (ParserRuleContext)context.Parent;
-        return context;
-    }
+    private static FabletGrammar.LineContext StatementOf(RuleContext part) => part as FabletGrammar.LineContext ?? StatementOf(part.Parent);
 
     private static bool IsLineEnd(IToken token) => token.Type is TokenConstants.EOF
         or FabletGrammar.NL or FabletGrammar.NL2 or FabletGrammar.NL3 or FabletGrammar.NL4 or FabletGrammar.NL5;
