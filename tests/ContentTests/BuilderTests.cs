@@ -411,6 +411,8 @@ public sealed class BuilderTests : IDisposable
     [InlineData("*StartLookChoice Anna\n*StartWholeBodyChoice\n#Choice_T001\nA. Dry (Outfit raincoat|Cost Diamond 5)\n*EndWholeBodyChoice\n*EndLookChoice", "5:1: Readers get this for nothing")]
     [InlineData("*StartLookChoice Anna\n*StartOutfitChoice\n#Choice_T001\nA. Dry (Outfit raincoat)\n*EndOutfitChoice\n*StartMultiChoice\n#Choice_T001_all\nA. Wet (Hair bob|File home)\n*EndMultiChoice\n*EndLookChoice",
         "5:9: \"Outfit\" dresses nobody here. Did you mean \"File raincoat\"?", "9:18: \"File\" dresses nobody here. Did you mean \"Outfit home\"?")]
+    // What follows a mistake is looked at all the same.
+    [InlineData("*AddLetter\nDear all,\n*RemoveLeter\n*ChangeFxAnim (Animm storm|Effect Rian)", "4:1: A letter cannot hold a \"*\"", "5:35: There is no VFX/Scene/T001/Rian.xml.", "5:1: A letter cannot hold", "6:1: A letter cannot hold")]
     [InlineData("*AddChat (Anna)\nAnna: Hi", "2:11: There is no Stories/Sprites/T001/ChatAvatar/Anna.svg", "2:1: The block \"*AddChat (Anna)")]
     [InlineData("*SetAttribute Courage 0 #Attr_T001\n*If (Courage >= 1)\n#If_T001\nAnna: You dare!\n*Endif", "4:1: No reader ever gets here")]
     [InlineData("*If (Corage >= 1)\n#If_T001\nAnna: You dare!\n*Endif", "2:6: No chapter sets or adds to Corage. Did you mean Courage?")]

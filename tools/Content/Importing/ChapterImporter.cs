@@ -1,8 +1,6 @@
 using System.Text;
 using System.Text.Json;
-using System.Text.RegularExpressions;
 using Fablet.Engine;
-using Fablet.Grammar;
 using Quorvel.Config;
 
 namespace Fablet.Content;
@@ -13,7 +11,7 @@ namespace Fablet.Content;
 /// own compiler reads the script.
 /// </summary>
 /// <param name="findRecord">The story's settings, which the compiler asks for.</param>
-internal sealed partial class ChapterImporter(
+internal sealed class ChapterImporter(
     BuildCache cache, string codeVersion, Func<Type, string, EngineObject?> findRecord, ReaderValues values, Faults faults)
 {
     private const string Folder = "Stories/StoryScripts/Raw/";
@@ -37,13 +35,18 @@ internal sealed partial class ChapterImporter(
             return [];
         }
         var version = parts.Length > 2 ? $"{parts[2]}_" : "";
-        var isClear = CheckNames(script, code, [.. before, script], others, sounds);
+        var findings = ChapterChecks.Run(script, new StoryFiles(code, others), [.. before.Append(script).Select(static other => other.Chapter)], values, sounds).ToList();
+        findings.ForEach(finding => faults.Add(script, finding));
+        // What a condition asks for under a wrong name keeps all readers out, and has been told.
+        var conditions = script.Chapter.Statements.Where(static statement => statement.Questions.Any()).Select(static statement => statement.Start.Line).ToHashSet();
+        var isClear = !findings.Exists(finding => !finding.IsDoubt && conditions.Contains(finding.Line));
         if (translation?.Text.Contains('<') == true)
             foreach (var row in TableImporter.Read(translation, new Faults()).Rows)
                 TextTags.Check(translation, row, row.Cells.Skip(1), others.ContainsKey, faults);
         var settings = others.GetValueOrDefault($"Stories/StoryConfig/{code}.config")?[0].Source.Hash ?? "";
         // Values that no chapter sets are told by their names. Whether somebody has a thing is another question than how much of it.
-        var brought = before.SelectMany(static chapter => ReaderValues.SetIn(chapter.Text)).Concat(ReaderValues.AskedIn(script.Text).Where(value => !values.Has(value)))
+        var brought = before.SelectMany(static chapter => chapter.Chapter.Statements).Select(ReaderValues.SetBy).OfType<Word>().Select(static value => value.Text)
+            .Concat(script.Chapter.Statements.SelectMany(ReaderValues.AskedBy).Where(value => !values.Has(value)))
             .Where(value => !script.Text.Contains($"{CommandConstants.HAS_ITEM} {value}")).ToHashSet();
         var allBrought = string.Join(' ', brought.Order(StringComparer.Ordinal));
         var key = BuildCache.Key("chapter 1", codeVersion, settings, allBrought, script.Hash, translation?.Hash ?? "", script.LogicalPath);
@@ -56,53 +59,6 @@ internal sealed partial class ChapterImporter(
             new Asset(translation ?? script, $"Config/Localization{code}/Localization_{version}{code}{index}", AssetKind.Table, table, "EntityLocalization"),
             new Asset(script, $"Config/ResourceList{code}/ResourceList_{version}{code}{index}", AssetKind.Table, needed.ToBytes(), "EntityResourceList"),
         ];
-    }
-
-    /// <summary>A misspelt scene or sound would only be missed by a reader who gets there.</summary>
-    /// <param name="read">The chapters that readers of this one know, with itself.</param>
-    /// <returns>Whether the chapter knows all people and values that it names.</returns>
-    private bool CheckNames(SourceFile script, string code, IReadOnlyList<SourceFile> read, IReadOnlyDictionary<string, List<Asset>> others, SoundPlan? plan)
-    {
-        var sounds = plan?.Names.Values.ToHashSet() ?? [];
-        // The lines keep their numbers.
-        var text = Note().Replace(script.Text, static note => new string('\n', note.Value.Count('\n')));
-        var names = new ChapterNames(new StoryFiles(code, others), text, values);
-        var unknown = names.FindFaults().ToList();
-        foreach (var fault in unknown)
-            faults.Add(script, fault);
-        foreach (var doubt in names.FindDoubts())
-            faults.AddDoubt(script, doubt);
-        foreach (Match choice in ChosenLook().Matches(text))
-            if (!read.Any(chapter => chapter.Text.Contains($"#{choice.Groups[1].Value}")))
-                faults.Add(script, At(choice.Groups[1], $"Up to here no choice has the tag {choice.Groups[1].Value}, so nobody has chosen this look."));
-        if (ReadersName().Match(text) is { Success: true } unasked && !read.Any(static chapter => AsksName().IsMatch(chapter.Text)))
-            faults.AddDoubt(script, At(unasked.Groups[1], $"Up to here nobody has asked for the reader's name: the text would say {CommandConstants.MC}. \"*NameInput Alex\" asks."));
-        foreach (Match match in NamedThing().Matches(text))
-        {
-            var (command, name) = (match.Groups[1].Value, match.Groups[2].Value);
-            // In the banks each chapter has its own list of tunes, by the chapter's name: S001_1.
-            var owner = command == "PlayMusic" ? script.Name.Replace('.', '_') : code;
-            var isThere = command switch
-            {
-                "Scene" => others.ContainsKey($"Scenes/{code}/{name}"),
-                "PlayMusic" => sounds.Contains(name) && sounds.Contains(owner + "_BGM_Play"),
-                _ => sounds.Contains($"{code}_{name}_Play"),
-            };
-            if (isThere)
-                continue;
-            var score = (command == "PlayMusic" ? "music/" : "story/") + name;
-            faults.Add(script, At(match.Groups[2],
-                command == "Scene" ? $"There is no scene Scenes/{code}/{name}.xml."
-                : plan?.Scores.Contains(score) != true ? $"There is no Sound/{score}.score."
-                : $"No bank in Sound/Banks.json has {name} for {owner}."));
-        }
-        return unknown.Count == 0;
-
-        ScriptFault At(Group name, string advice)
-        {
-            var above = text.AsSpan(0, name.Index);
-            return new ScriptFault(1 + above.Count('\n'), above.Length - above.LastIndexOf('\n'), advice);
-        }
     }
 
     private Compiled Compile(SourceFile script, SourceFile? translation, string code, int index, IReadOnlySet<string> brought, string key, bool isClear)
@@ -226,25 +182,6 @@ internal sealed partial class ChapterImporter(
             return false;
         }
     }
-
-    /// <summary>Statements that play, show or end something by its name: the command, then the name.</summary>
-    [GeneratedRegex(@"^[ \t]*\*(Scene|PlayMusic|PlaySound|StopSound)\b[ \t]*(?:\([^)\n]*\)[ \t]*)?([\w.-]+)", RegexOptions.Multiline)]
-    public static partial Regex NamedThing();
-
-    /// <summary>A look that was chosen at an earlier choice, by its tag.</summary>
-    [GeneratedRegex(@"^\*(?:ChangeAppearance|StartShowAppearance)\b[^\n]*[(|]\s*TagName\s+([\w.-]+)", RegexOptions.Multiline)]
-    private static partial Regex ChosenLook();
-
-    [GeneratedRegex(@"\$\{((?:FirstName|LastName|CustomName)(?:_MC)?)\}")]
-    private static partial Regex ReadersName();
-
-    /// <summary>Unless somebody else is named, it is the reader's name.</summary>
-    [GeneratedRegex(@"^[ \t]*\*(?:NameInput\b(?!\s*\((?!\s*MC\s*\)))|StartNameInput\b(?![ \t]+(?!MC\b)\w))", RegexOptions.Multiline)]
-    private static partial Regex AsksName();
-
-    /// <summary>What a writer has put aside, or only says to other writers.</summary>
-    [GeneratedRegex(@"^[ \t]*(?://[^\n]*|/\*.*?^\*/\r?$)", RegexOptions.Multiline | RegexOptions.Singleline)]
-    private static partial Regex Note();
 
     private sealed record Compiled(string Text, byte[] Table);
 }

@@ -113,8 +113,8 @@ internal sealed class SoundPlan
 
     private static string NameOf(string path) => path[(path.LastIndexOf('/') + 1)..];
 
-    private static IEnumerable<string> TunesOf(SourceFile script) => ChapterImporter.NamedThing().Matches(script.Text)
-        .Where(static match => match.Groups[1].Value == "PlayMusic").Select(static match => match.Groups[2].Value);
+    private static IEnumerable<string> TunesOf(SourceFile script) =>
+        script.Chapter.Statements.Where(static statement => statement is { Command: "*PlayMusic", Words.Count: > 0 }).Select(static statement => statement.Words[0].Text);
 
     private sealed record Draft(string Name, Dictionary<string, SoundBus> Sounds, List<BankMusic> Musics, List<BankEvent> Events);
 

@@ -2,7 +2,6 @@ using System.Globalization;
 using CsvHelper;
 using CsvHelper.Configuration;
 using Fablet.Engine;
-using Fablet.Grammar;
 using Quorvel.Config;
 
 namespace Fablet.Content;

@@ -12,45 +12,38 @@ internal static partial class TextTags
     /// <summary>In a table of texts.</summary>
     public static void Check(SourceFile table, TableData.Row row, IEnumerable<string> texts, Predicate<string> isThere, Faults faults)
     {
-        foreach (var text in texts)
-        {
-            foreach (var (_, advice) in FaultsOf(text, isThere))
-                faults.Add(table, row.Line, advice);
-            foreach (var (_, advice) in DoubtsOf(text))
-                faults.AddDoubt(table, row.Line, advice);
-        }
+        foreach (var finding in texts.SelectMany(text => Check(new Word(text, row.Line, 1), isThere)))
+            if (finding.IsDoubt)
+                faults.AddDoubt(table, row.Line, finding.Message);
+            else
+                faults.Add(table, row.Line, finding.Message);
     }
 
     /// <param name="isThere">Whether something can be loaded from a path.</param>
-    /// <returns>What is wrong, with the advice for its writer.</returns>
-    public static IEnumerable<(Capture Place, string Advice)> FaultsOf(string text, Predicate<string> isThere)
+    public static IEnumerable<ScriptFault> Check(Word text, Predicate<string> isThere)
     {
-        if (!text.Contains('<'))
+        if (!text.Text.Contains('<'))
             yield break;
-        foreach (Match tag in Tag().Matches(text))
+        foreach (Match tag in Tag().Matches(text.Text))
         {
             var (name, value) = (tag.Groups["name"].Value, tag.Groups["value"].Value.Trim(' ', '"', '\''));
             // What goes on with a value of the reader's is known only to him.
             if (value.Contains("${"))
                 continue;
             if (RichText.Parse(tag.Value) is { Text: not ("" or "\n") } shown && shown.Spans[0].Format.Picture is null)
-                yield return (tag, $"Texts know no tag {tag.Value}: readers would see it.{(Names.Contains(name) ? "" : Faults.Meant(name, Names))}");
+                yield return text.Piece(tag).Fault($"Texts know no tag {tag.Value}: readers would see it.{(Names.Contains(name) ? "" : Faults.Meant(name, Names))}");
             else if (name == "effect" && value != "" && TextEffect.Find(value) is null)
-                yield return (tag.Groups["value"], $"There is no effect {value}: the text would stand still.{Faults.Meant(value, TextEffect.Known)}");
+                yield return text.Piece(tag.Groups["value"]).Fault($"There is no effect {value}: the text would stand still.{Faults.Meant(value, TextEffect.Known)}");
         }
-        foreach (Match picture in Picture().Matches(text))
+        foreach (Match picture in Picture().Matches(text.Text))
             if ("UI/Emoji/" + picture.Groups["name"].Value is var path && !isThere(path))
-                yield return (picture.Groups["name"], $"There is no {path}.svg: readers would see an empty frame.");
-        foreach (Match tag in Endless().Matches(text))
-            yield return (tag, "This tag has no \">\" at its end: readers would see it.");
+                yield return text.Piece(picture.Groups["name"]).Fault($"There is no {path}.svg: readers would see an empty frame.");
+        foreach (Match tag in Endless().Matches(text.Text))
+            yield return text.Piece(tag).Fault("This tag has no \">\" at its end: readers would see it.");
+        foreach (Match tag in Opening().Matches(text.Text))
+            if ($"</{tag.Groups[1].Value}>" is var end && !text.Text[tag.Index..].Contains(end, StringComparison.OrdinalIgnoreCase))
+                yield return text.Piece(tag).Doubt($"This goes on to the end of the text: {end} is missing.");
     }
-
-    /// <summary>Tags that hold to the end of the text, which may be meant.</summary>
-    public static IEnumerable<(Capture Place, string Advice)> DoubtsOf(string text) =>
-        from tag in Opening().Matches(text)
-        let end = $"</{tag.Groups[1].Value}>"
-        where !text.AsSpan(tag.Index).Contains(end, StringComparison.OrdinalIgnoreCase)
-        select ((Capture)tag, $"This goes on to the end of the text: {end} is missing.");
 
     /// <summary>All that end, and those with a value: other words between such signs may be what somebody says.</summary>
     [GeneratedRegex(@"<(?:/\s*(?<name>\w+)\s*|(?<name>color|size|link|effect|sprite)\b(?:\s*=(?<value>[^<>]*)|[^<>]*)|(?<name>\w+)=(?<value>[^<>]*)|\s*[bi]\s*)>", RegexOptions.IgnoreCase)]

@@ -1,5 +1,4 @@
 using System.Collections.Concurrent;
-using Fablet.Grammar;
 
 namespace Fablet.Content;
 
@@ -13,11 +12,9 @@ internal sealed class Faults
     public void Add(SourceFile file, int line, string what) => lines.Enqueue($"{file.Shown}:{line}: {what}");
 
     /// <summary>With the column, too.</summary>
-    public void Add(SourceFile script, ScriptFault fault) => lines.Enqueue($"{script.Shown}:{fault}");
+    public void Add(SourceFile script, ScriptFault fault) => (fault.IsDoubt ? doubts : lines).Enqueue($"{script.Shown}:{fault}");
 
     /// <summary>What may be meant so. It is told, and stops nothing.</summary>
-    public void AddDoubt(SourceFile script, ScriptFault doubt) => doubts.Enqueue($"{script.Shown}:{doubt}");
-
     public void AddDoubt(SourceFile file, int line, string doubt) => doubts.Enqueue($"{file.Shown}:{line}: {doubt}");
 
     /// <summary>Behind a name that leads nowhere: what it was probably meant to be.</summary>

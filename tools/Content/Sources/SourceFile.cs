@@ -11,6 +11,7 @@ internal sealed class SourceFile
 
     private byte[]? bytes;
     private string? hash;
+    private Chapter? chapter;
 
     public SourceFile(string root, string file)
     {
@@ -37,6 +38,9 @@ internal sealed class SourceFile
     public byte[] Bytes => bytes ??= WithoutMark(System.IO.File.ReadAllBytes(File));
 
     public string Text => Encoding.UTF8.GetString(Bytes);
+
+    /// <summary>The script of a chapter as it is read, once for all that ask.</summary>
+    public Chapter Chapter => chapter ??= new Chapter(Text);
 
     /// <summary>The first line of a text with letters that aren't UTF-8, as spreadsheets save them; 0 without any.</summary>
     public int LineOfForeignLetters
