@@ -27,6 +27,9 @@ public abstract class UIDialogBox : StoryAnimBase
     private int skippedInFrame = -1;
     private double pageBegan;
 
+    /// <summary>No tap brought the page: a camera moved before it, or somebody had to come in.</summary>
+    private bool hasComeByItself;
+
     /// <summary>Where its template puts it.</summary>
     private Vector2? place;
 
@@ -79,6 +82,7 @@ public abstract class UIDialogBox : StoryAnimBase
     public void StartShowDialogue()
     {
         pageBegan = Time.Now;
+        hasComeByItself = pageBegan - (ScreenBtn?.TappedAt ?? double.NegativeInfinity) > Arrival.UnreadSeconds;
         OnPageShown(TryResumeHandTap);
         dialogText.StartEffects(() =>
         {
@@ -133,10 +137,11 @@ public abstract class UIDialogBox : StoryAnimBase
             onComplete.Add(action);
     }
 
-    /// <summary>The second half of the tap that brought a short page would turn it unread.</summary>
+    /// <summary>A short page would be turned unread by the second half of the tap that brought it, and by one that should hurry the camera before it.</summary>
     private void OnTapped()
     {
-        if (dialogText.State != DialogTextState.PostTyping || !TapRhythm.IsSecondHalf(pageBegan))
+        var isUnread = TapRhythm.IsSecondHalf(pageBegan) || (hasComeByItself && Time.Now - pageBegan < Arrival.UnreadSeconds);
+        if (dialogText.State != DialogTextState.PostTyping || !isUnread)
             BtnAction();
     }
 
