@@ -272,7 +272,7 @@ public sealed class QuestionTests : IDisposable
         }
     }
 
-    /// <summary>Whoever presses before the next look has come still gets the one behind it, but nothing turns what has only just come up.</summary>
+    /// <summary>Whoever presses before the next look has come still gets the one behind it, and takes none on the way there. But nothing turns what has only just come up.</summary>
     [Theory]
     [InlineData("Outfit", "(File ", "home", "raincoat", "home")]
     [InlineData("WholeBody", "(Outfit ", "home", "raincoat", "home")]
@@ -288,6 +288,7 @@ public sealed class QuestionTests : IDisposable
             Input.Add(new InputEvent(InputKind.KeyDown, Key: key, IsRepeat: true));
             screen.Run(0.2f);
         }
+        screen.World.Host.Press(Key.Enter);
         screen.Run(3);
         screen.Tap(screen.Button(part == "Outfit" ? "Free" : "Confirm")!);
         Assert.True(screen.World.Host.RunUntil(() => screen.Text == "Done."), string.Join('\n', screen.World.Faults));

@@ -29,6 +29,9 @@ public abstract class UILookChoice : StoryAnimBase
 
     private Tween? idling;
 
+    /// <summary>The reader wants a look behind the one on show: until it has come, nothing is taken.</summary>
+    protected bool IsTurningOn => waitingTurns != 0;
+
     protected LineOption Option => lgAppearanceChoice.Options[curIndex];
 
     /// <summary>How many options are not hidden.</summary>

@@ -113,6 +113,8 @@ public partial class UILookChoiceModern : UILookChoice, IPointerDrag, IPointerEn
 
     public override void TryConfirm()
     {
+        if (IsTurningOn)
+            return;
         TamberEventManager.Raise(new ClickScreenEvent());
         SetInput(false);
         if (SwitchesGender())

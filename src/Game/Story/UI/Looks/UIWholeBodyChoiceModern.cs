@@ -52,6 +52,8 @@ public sealed class UIWholeBodyChoiceModern : UILookChoice
 
     public override void TryConfirm()
     {
+        if (IsTurningOn)
+            return;
         TamberEventManager.Raise(new ClickScreenEvent());
         StopWaiting();
         DisableToggle();
