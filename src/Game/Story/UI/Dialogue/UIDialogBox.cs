@@ -152,6 +152,8 @@ public abstract class UIDialogBox : StoryAnimBase
             case DialogTextState.Typing when Display.CharacterMoveOver:
                 ToggleScreenBtn(false);
                 skippedInFrame = Time.FrameCount;
+                // Who has asked for the whole page is with it by now.
+                hasComeByItself = false;
                 dialogText.tmpTypeWriter.Skip(callsEnd: true);
                 break;
             case DialogTextState.PostTyping when skippedInFrame == Time.FrameCount:
