@@ -19,6 +19,7 @@ public sealed class UIPopHouseAdvert : UIOrvaneAnimView
     /// <summary>What closing now means, and the way on when it was seen.</summary>
     [Field] private SceneObject Skip = null!, Done = null!;
 
+    /// <summary>Promises the gift until the end has come.</summary>
     [Field] private SceneObject RewardNote = null!;
 
     private Action<bool>? ended;
@@ -60,6 +61,7 @@ public sealed class UIPopHouseAdvert : UIOrvaneAnimView
             return;
         Skip.SetActive(false);
         Done.SetActive(true);
+        RewardNote.SetActive(false);
         btnClose?.IsDefault = true;
     }
 
