@@ -166,10 +166,9 @@ public sealed class ReopenedChapterTests : IDisposable
         Wait();
     }
 
-    /// <summary>Long enough for a line behind a camera that takes its time: so soon a tap wouldn't turn it.</summary>
     private void Wait()
     {
-        for (var i = 0; i < 40; i++)
+        for (var i = 0; i < 30; i++)
             host.Step(0.1f);
     }
 

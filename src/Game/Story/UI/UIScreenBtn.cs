@@ -10,9 +10,6 @@ public sealed class UIScreenBtn : Component
     /// <summary>A tap anywhere takes the story on.</summary>
     public bool IsWaiting => action is not null && button.Enabled && Object.ActiveInHierarchy;
 
-    /// <summary>Game time of the latest tap that the story has followed.</summary>
-    public double TappedAt { get; private set; } = double.NegativeInfinity;
-
     /// <summary>Replaces the action before.</summary>
     public void Register(Action newAction) => action = newAction;
 
@@ -42,7 +39,6 @@ public sealed class UIScreenBtn : Component
     {
         if (action is not { } tapped)
             return;
-        TappedAt = Time.Now;
         TamberEventManager.Raise(new ClickScreenEvent());
         tapped();
     }

@@ -79,41 +79,6 @@ public sealed class DialogueTests : IDisposable
         Assert.Equal(4, screen.Line);
     }
 
-    /// <summary>Taps meant for a camera that takes its time hit the short line behind it, which nobody had read yet.</summary>
-    [Fact]
-    public void AnImpatientTapPassesNoLineThatHasJustCome()
-    {
-        screen.Read("Narrator: Wait.", "*Delay 2", "Anna: You’re late.", "Anna: The end.");
-        screen.Run(3);
-        screen.Tap();
-        for (var waited = 0; screen.Text != "You’re late." && waited < 60; waited++)
-            screen.Run(0.1f);
-        screen.Tap();
-        screen.Run(1);
-        Assert.Equal("You’re late.", screen.Text);
-        screen.Tap();
-        screen.Run(1);
-        Assert.Equal("The end.", screen.Text);
-    }
-
-    /// <summary>Quick readers end the typing with one tap and turn the page with the next, behind a camera too.</summary>
-    [Fact]
-    public void WhoEndsTheTypingOfALineThatHasJustComeTurnsItAtOnce()
-    {
-        screen.Read("Narrator: Wait.", "*Delay 2", "Anna: You brought someone. You never bring someone.", "Anna: The end.");
-        screen.Run(3);
-        screen.Tap();
-        for (var waited = 0; screen.Text == "" && waited < 60; waited++)
-            screen.Run(0.1f);
-        screen.Run(0.2f);
-        screen.Tap();
-        Assert.Equal("You brought someone. You never bring someone.", screen.Text);
-        screen.Run(0.15f);
-        screen.Tap();
-        screen.Run(1);
-        Assert.Equal("The end.", screen.Text);
-    }
-
     [Fact]
     public void WhoTapsOnAndOnTurnsShortLinesToo()
     {

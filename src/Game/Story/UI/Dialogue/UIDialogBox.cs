@@ -27,9 +27,6 @@ public abstract class UIDialogBox : StoryAnimBase
     private int skippedInFrame = -1;
     private double pageBegan;
 
-    /// <summary>No tap brought the page: a camera moved before it, or somebody had to come in.</summary>
-    private bool hasComeByItself;
-
     /// <summary>Where its template puts it.</summary>
     private Vector2? place;
 
@@ -82,7 +79,6 @@ public abstract class UIDialogBox : StoryAnimBase
     public void StartShowDialogue()
     {
         pageBegan = Time.Now;
-        hasComeByItself = pageBegan - (ScreenBtn?.TappedAt ?? double.NegativeInfinity) > Arrival.UnreadSeconds;
         OnPageShown(TryResumeHandTap);
         dialogText.StartEffects(() =>
         {
@@ -137,11 +133,10 @@ public abstract class UIDialogBox : StoryAnimBase
             onComplete.Add(action);
     }
 
-    /// <summary>A short page would be turned unread by the second half of the tap that brought it, and by one that should hurry the camera before it.</summary>
+    /// <summary>The second half of the tap that brought a short page would turn it unread.</summary>
     private void OnTapped()
     {
-        var isUnread = TapRhythm.IsSecondHalf(pageBegan) || (hasComeByItself && Time.Now - pageBegan < Arrival.UnreadSeconds);
-        if (dialogText.State != DialogTextState.PostTyping || !isUnread)
+        if (dialogText.State != DialogTextState.PostTyping || !TapRhythm.IsSecondHalf(pageBegan))
             BtnAction();
     }
 
@@ -152,8 +147,6 @@ public abstract class UIDialogBox : StoryAnimBase
             case DialogTextState.Typing when Display.CharacterMoveOver:
                 ToggleScreenBtn(false);
                 skippedInFrame = Time.FrameCount;
-                // Who has asked for the whole page is with it by now.
-                hasComeByItself = false;
                 dialogText.tmpTypeWriter.Skip(callsEnd: true);
                 break;
             case DialogTextState.PostTyping when skippedInFrame == Time.FrameCount:
