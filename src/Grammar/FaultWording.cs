@@ -86,13 +86,15 @@ internal static class FaultWording
         var isAfterLoop = previous?.Text.StartsWith(Loop, StringComparison.Ordinal) == true;
         if (found.Text == Loop || (isAfterLoop && found.Type is FabletGrammar.COMMA or FabletGrammar.CHOICE_LETTER or FabletGrammar.LETTERS_COMMA))
             yield return At(found, "Routes that lead back are written without blanks, in capitals: \"(Loop A,B)\".");
-        if (previous?.Type == FabletGrammar.CHOICE_LETTER && found.Type == FabletGrammar.COLON)
-            yield return At(found, $"\"{previous.Text}\" is the letter of an option, which is written \"{previous.Text}. Open the door.\" A speaker's name needs more than one letter.");
-        if (before is [{ Type: FabletGrammar.CHOICE_LETTER } letter] && found.Type == FabletGrammar.BRACKET_R)
-            yield return At(found, $"No bracket belongs here. An option is written \"{letter.Text}. Open the door.\", and its route begins with \"{letter.Text}\" alone on a line.");
+        var isSpeech = line.Exists(static token => token.Type == FabletGrammar.COLON);
+        if (before is [{ Type: FabletGrammar.CHOICE_LETTER } letter])
+            if (found.Type == FabletGrammar.BRACKET_R)
+                yield return At(found, $"No bracket belongs here. An option is written \"{letter.Text}. Open the door.\", and its route begins with \"{letter.Text}\" alone on a line.");
+            else if (isSpeech && found.Type != FabletGrammar.WORD)
+                yield return At(found, $"\"{letter.Text}\" is the letter of an option, which is written \"{letter.Text}. Open the door.\" A speaker's name needs more than one letter.");
         if (line is [_, { Type: FabletGrammar.IF or FabletGrammar.ELSEIF } branch, { Type: not FabletGrammar.BRACKET_L } condition, ..])
             yield return At(condition, $"A condition stands in parentheses, as in \"*{branch.Text} (Courage >= 3)\".");
-        if (start == line[0] && expected.Contains(FabletGrammar.COLON) && !line.Exists(static token => token.Type == FabletGrammar.COLON))
+        if (start == line[0] && expected.Contains(FabletGrammar.COLON) && !isSpeech)
             yield return At(start, line is [{ Text: [>= 'a' and <= 'n'] small }] ? $"The letter of an option is a capital: \"{small.ToUpperInvariant()}\"."
                 : start.Text is [>= 'A' and <= 'N', '.', _, ..] ? $"A blank is missing after \"{start.Text[..2]}\"."
                 : "The \":\" is missing. What somebody says is written \"Name: text\".");

@@ -28,6 +28,7 @@ public class ScriptCheckerTests
     [InlineData("It was late, very late!", "1:1: The \":\" is missing. What somebody says is written \"Name: text\".")]
     [InlineData("Ann:\nBob: hi", "1:5: Nothing is said after the \":\", so the next line would be taken for it.")]
     [InlineData("M: hi", "1:2: \"M\" is the letter of an option, which is written \"M. Open the door.\" A speaker's name needs more than one letter.")]
+    [InlineData("M{Position Left}(smile): hi", "1:2: \"M\" is the letter of an option, which is written \"M. Open the door.\" A speaker's name needs more than one letter.")]
     [InlineData("Left: hi", "1:1: \"Left\" is a word of the script language: a command has a \"*\" before it, and a speaker needs another name.")]
     [InlineData("Zoë: hi", "1:3: The character ë may stand in a text, but not in a name or a command.")]
     [InlineData("*Endchoice", "1:2: There is no command \"*Endchoice\". Did you mean \"*EndChoice\"?")]
