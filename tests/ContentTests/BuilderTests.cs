@@ -415,6 +415,8 @@ public sealed class BuilderTests : IDisposable
     [InlineData("*AddLetter\nDear all,\n*RemoveLeter\n*ChangeFxAnim (Animm storm|Effect Rian)", "4:1: A letter cannot hold a \"*\"", "5:35: There is no VFX/Scene/T001/Rian.xml.", "5:1: A letter cannot hold", "6:1: A letter cannot hold")]
     [InlineData("*AddChat (Anna)\nAnna: Hi", "2:11: There is no Stories/Sprites/T001/ChatAvatar/Anna.svg", "2:1: The block \"*AddChat (Anna)")]
     [InlineData("*SetAttribute Courage 0 #Attr_T001\n*If (Courage >= 1)\n#If_T001\nAnna: You dare!\n*Endif", "4:1: No reader ever gets here")]
+    // Nobody gets there for the tag alone.
+    [InlineData("*SetAttribute Zeal 0 #Attr_T001\n*AddAttribute Zeal 1 #Attr_T001_a\n*AddAttribute Zeal 1 #Attr_T001_a\n*If (Zeal >= 2)\n#If_T001\nAnna: You dare!\n*Endif", "4:23: The tag Attr_T001_a stands here for the second time")]
     [InlineData("*If (Corage >= 1)\n#If_T001\nAnna: You dare!\n*Endif", "2:6: No chapter sets or adds to Corage. Did you mean Courage?")]
     [InlineData("*If (Courage >= 1)\n#If_T001\nAnna: You dare!\n*Endif", "2:1: Courage is asked for before it is set.")]
     [InlineData("*StartChoice\nMC: Go?\n#Choice_T001\nA. In\nB. Out\nA\nAnna: In!\n*EndChoice", "6:1: Option B has no route")]

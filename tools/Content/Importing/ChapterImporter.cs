@@ -37,9 +37,9 @@ internal sealed class ChapterImporter(
         var version = parts.Length > 2 ? $"{parts[2]}_" : "";
         var findings = ChapterChecks.Run(script, new StoryFiles(code, others), [.. before.Append(script).Select(static other => other.Chapter)], values, sounds).ToList();
         findings.ForEach(finding => faults.Add(script, finding));
-        // What a condition asks for under a wrong name keeps all readers out, and has been told.
-        var conditions = script.Chapter.Statements.Where(static statement => statement.Questions.Any()).Select(static statement => statement.Start.Line).ToHashSet();
-        var isClear = !findings.Exists(finding => !finding.IsDoubt && conditions.Contains(finding.Line));
+        // A wrong name or a tag that stands twice can keep readers out further down, and has been told. Places and sounds keep nobody out.
+        var placesAndSounds = script.Chapter.Statements.Where(static statement => statement.Command is "*Scene" or "*PlayMusic" or "*PlaySound" or "*StopSound");
+        var isClear = findings.TrueForAll(finding => finding.IsDoubt || placesAndSounds.Any(statement => statement.Start.Line == finding.Line));
         if (translation?.Text.Contains('<') == true)
             foreach (var row in TableImporter.Read(translation, new Faults()).Rows)
                 TextTags.Check(translation, row, row.Cells.Skip(1), others.ContainsKey, faults);
