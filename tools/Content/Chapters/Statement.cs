@@ -34,8 +34,8 @@ internal sealed class Statement
         // The grammar takes all that stands behind an option's letter as one text, and doesn't read on behind a mistake.
         if (Command == Option && Texts is [var text, ..])
             ReadParameters(text, '(');
-        else if (node.children.OfType<IErrorNode>().FirstOrDefault(static rest => rest.GetText() == "|") is { Symbol: var bar })
-            ReadParameters(new Word(line[bar.StartIndex..], bar.Line, bar.Column + 1), '|');
+        else if (node.children.OfType<IErrorNode>().FirstOrDefault(static rest => rest.GetText() is "(" or "|") is { Symbol: var sign })
+            ReadParameters(new Word(line[sign.StartIndex..], sign.Line, sign.Column + 1), sign.Text[0]);
     }
 
     /// <summary>"*AddChat" or "#FirstName", else what kind of line it is.</summary>
@@ -113,21 +113,5 @@ internal sealed class Statement
             end++;
         var text = line[first.StartIndex..end];
         return new Word(text.Trim(), first.Line, first.Column + 1 + text.Length - text.TrimStart().Length, part);
-    }
-}
-
-/// <summary>"Courage >= 3", "Gender Leo == M" or "HasItem key".</summary>
-/// <param name="About">"Gender" or "HasItem"; empty for a value of the story.</param>
-/// <param name="Word">Which word it must be; null for numbers.</param>
-internal sealed record Question(string About, Word Name, Word? Word)
-{
-    public static IEnumerable<Question> In(Word[] condition)
-    {
-        for (var i = 0; i < condition.Length - 1; i++)
-            if (condition[i].Text is "HasItem" or "HasInventory" or "HasIdeaBoard" or "IsWearing")
-                yield return new Question(condition[i].Text, condition[i + 1], null);
-            else if (i > 0 && condition[i].Text is "==" or ">" or "<" or ">=" or "<=" && condition[i - 1].Text is not ("InventoryCount" or "IdeaBoardCount"))
-                yield return new Question(i > 1 && condition[i - 2].Text is "Gender" or "Race" ? condition[i - 2].Text : "", condition[i - 1],
-                    condition[i].Text == "==" && char.IsLetter(condition[i + 1].Text[0]) ? condition[i + 1] : null);
     }
 }
