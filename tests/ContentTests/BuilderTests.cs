@@ -413,6 +413,7 @@ public sealed class BuilderTests : IDisposable
         "5:9: \"Outfit\" dresses nobody here. Did you mean \"File raincoat\"?", "9:18: \"File\" dresses nobody here. Did you mean \"Outfit home\"?")]
     // What follows a mistake is looked at all the same.
     [InlineData("*AddLetter\nDear all,\n*RemoveLeter\n*ChangeFxAnim (Animm storm|Effect Rian)", "4:1: A letter cannot hold a \"*\"", "5:35: There is no VFX/Scene/T001/Rian.xml.", "5:1: A letter cannot hold", "6:1: A letter cannot hold")]
+    [InlineData("*AddLetter\nDear all,\n/*\n*AddChat\nBoris: Hi\n*/\n*RemoveLetter", "4:2: A letter cannot hold a \"*\"", "5:1: A letter cannot hold", "7:1: A letter cannot hold")]
     [InlineData("*AddPhoneCall Anna ((Type Unknown)\n*RemovePhoneCall", "2:21: \"(\" does not belong here.")]
     [InlineData("*AddChat (Anna)\nAnna: Hi", "2:11: There is no Stories/Sprites/T001/ChatAvatar/Anna.svg", "2:1: The block \"*AddChat (Anna)")]
     [InlineData("*SetAttribute Courage 0 #Attr_T001\n*If (Courage >= 1)\n#If_T001\nAnna: You dare!\n*Endif", "4:1: No reader ever gets here")]

@@ -1,9 +1,10 @@
+using System.Text.RegularExpressions;
 using Antlr4.Runtime;
 
 namespace Fablet.Content;
 
 /// <summary>A chapter's statements in their order, without remarks. Each line is read for itself, so that a mistake costs no other.</summary>
-internal sealed class Chapter
+internal sealed partial class Chapter
 {
     /// <summary>Where a block begins that is read on a screen or a page of its own.</summary>
     public static readonly string[] Screens =
@@ -21,20 +22,22 @@ internal sealed class Chapter
         lexer.RemoveErrorListeners();
         parser.RemoveErrorListeners();
         _ = new StatementKeyIDs(ref script);
-        var lines = script.Split('\n').Select(static line => line + "\n").ToArray();
-        var lastRemark = Array.FindLastIndex(lines, static line => line.TrimEnd() == CommandConstants.MULTICOMMENTSEND);
+        // The lines keep their numbers.
+        script = Remark().Replace(script, static remark => new string('\n', remark.Value.Count('\n')));
         Statement[] around = [];
-        for (var i = 0; i < lines.Length; i++)
+        foreach (var (index, text) in script.Split('\n').Index())
         {
-            if (Read(lines[i], i + 1, canBeRemark: i <= lastRemark) is not { } node || !IsStatement(node))
+            var line = text + "\n";
+            if (Read(line, index + 1) is not { } node)
                 continue;
-            statements.Add(new Statement(lines[i], node, ((BufferedTokenStream)parser.TokenStream).GetTokens(), around));
+            statements.Add(new Statement(line, node, ((BufferedTokenStream)parser.TokenStream).GetTokens(), around));
             around = OpenAfter(statements[^1]);
         }
     }
 
     public IReadOnlyList<Statement> Statements => statements;
 
+    /// <summary>The blocks in which the next statement stands. A route ends where the next one of its choice begins.</summary>
     private static Statement[] OpenAfter(Statement statement)
     {
         if (statement.Command == Statement.Route)
@@ -44,25 +47,16 @@ internal sealed class Chapter
         return statement.In(statement.Ends)?.Around ?? statement.Around;
     }
 
-    /// <summary>Neither a remark nor a command that there isn't.</summary>
-    private static bool IsStatement(FabletGrammar.LineContext node) => node.GetType() != typeof(FabletGrammar.LineContext) && node is not
-        (FabletGrammar.Lsingleline_commentsContext or FabletGrammar.Lmulti_comments_startContext or FabletGrammar.LcommentsContext or FabletGrammar.Lmulti_comments_endContext);
-
-    /// <param name="canBeRemark">Whether a remark of several lines ends here or later.</param>
-    private FabletGrammar.LineContext? Read(string line, int number, bool canBeRemark)
+    private FabletGrammar.LineContext? Read(string line, int number)
     {
         var mode = lexer.CurrentMode;
         var node = Parse(line, number, Lexer.DEFAULT_MODE);
-        var goesOn = mode switch
-        {
-            // No page holds a command: one whose end is misspelt ends before the next.
-            FabletGrammarL.MLETTER or FabletGrammarL.MARTICLE => line.TrimStart() is not ['*', ..] || node is null || !IsStatement(node),
-            FabletGrammarL.MCOMMENTS => canBeRemark,
-            _ => false,
-        };
-        return goesOn ? Parse(line, number, mode) : node;
+        // No page holds a command: one whose end is misspelt ends before the next.
+        var isPage = mode is FabletGrammarL.MLETTER or FabletGrammarL.MARTICLE && (node is null || line.TrimStart() is not ['*', ..]);
+        return isPage ? Parse(line, number, mode) : node;
     }
 
+    /// <returns>Null for an empty line and for a command that there isn't.</returns>
     private FabletGrammar.LineContext? Parse(string line, int number, int mode)
     {
         lexer.SetInputStream(new AntlrInputStream(line));
@@ -70,6 +64,10 @@ internal sealed class Chapter
         lexer.PushMode(mode);
         parser.TokenStream = new BufferedTokenStream(lexer);
         // What stands behind a whole statement is a remark or a mistake.
-        return parser.document().line().FirstOrDefault();
+        return parser.document().line().FirstOrDefault(static node => node.GetType() != typeof(FabletGrammar.LineContext));
     }
+
+    /// <summary>What a writer has put aside, or only says to other writers.</summary>
+    [GeneratedRegex(@"^[ \t]*(?://[^\n]*|/\*.*?^\*/\r?$)", RegexOptions.Multiline | RegexOptions.Singleline)]
+    private static partial Regex Remark();
 }
