@@ -83,7 +83,7 @@ internal sealed class Figures(StoryFiles files, Chapter chapter, ReaderValues va
     }
 
     /// <summary>Of a pet that readers pick, whose figures have names such as Petowl.</summary>
-    public string[] KindsOf(string pet) => !values.IsChosen(pet) || figures.Contains(pet) ? []
+    public string[] KindsOf(string pet) => figures.Contains(pet) ? []
         : [.. figures.Select(static figure => figure.Key).Where(name => name.StartsWith(pet, StringComparison.Ordinal) && name[pet.Length] != '_')
             .Select(name => name[pet.Length..].Split('_')[0]).Distinct().Order()];
 
