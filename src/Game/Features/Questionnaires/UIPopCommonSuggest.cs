@@ -60,5 +60,5 @@ public sealed class UISuggest : Component
 
     public void InitSuggest() => Layout.RebuildNow(Content);
 
-    public bool IsAnswered() => !string.IsNullOrEmpty(InputField.Text);
+    public bool IsAnswered() => !string.IsNullOrWhiteSpace(InputField.Text);
 }

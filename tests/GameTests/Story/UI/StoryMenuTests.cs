@@ -352,10 +352,15 @@ public sealed class StoryMenuTests : IDisposable
         screen.Tap(questions);
         screen.Run(0.5f);
         var wish = Scenes.FindFirst<UIPopCommonSuggest>()!;
-        screen.Tap(wish.Object.FindDeep("Submit")!);
-        screen.Run(0.5f);
-        Assert.True(wish.Alive());
-        wish.Object.FindDeep("Field")!.Get<TextInput>()!.Text = "More foxes";
+        var words = wish.Object.FindDeep("Field")!.Get<TextInput>()!;
+        foreach (var nothing in (string[])["", "\n"])
+        {
+            words.Text = nothing;
+            screen.Tap(wish.Object.FindDeep("Submit")!);
+            screen.Run(0.5f);
+            Assert.True(wish.Alive());
+        }
+        words.Text = "More foxes";
         screen.Tap(wish.Object.FindDeep("Submit")!);
         screen.Run(1);
         Assert.False(wish.Alive());
