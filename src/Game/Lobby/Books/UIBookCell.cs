@@ -85,8 +85,10 @@ public sealed class UIBookCellProgress : UIBookCell
 
     private void ShowProgress()
     {
-        progressBar.Object.SetActive(PlayerDataManager.Instance.HasReadStory(storyCode));
-        progressBar.Show(storyCode);
+        var isBegun = PlayerDataManager.Instance.HasReadStory(storyCode);
+        progressBar.Object.SetActive(isBegun);
+        if (isBegun)
+            progressBar.Show(storyCode);
     }
 }
 
