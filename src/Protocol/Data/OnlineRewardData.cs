@@ -1,6 +1,6 @@
 namespace Server.Models.Data;
 
-/// <summary>Today's rewards for time spent in the game, a bit for each one collected.</summary>
+/// <summary>Today's hourly gifts, a bit for each one collected.</summary>
 [WireRecord]
 public sealed class OnlineRewardData
 {

@@ -30,7 +30,7 @@ public sealed class ClaimTests : IDisposable
             for (var day = 1; day <= 7; day++)
                 Player.ClaimDayReward(day);
         }, static () => Calendar().Object.FindDeep("Week1"), static () => Player.GetClaimedWeeks().Count == 1),
-        ["time in the game"] = new(static () => { }, static () => Load<UIPopOnlineTimeReward>("Gift1"), static () => Player.OnlineTimeRewardRecord == 1),
+        ["an hourly gift"] = new(static () => { }, static () => Load<UIPopOnlineTimeReward>("Gift1"), static () => Player.OnlineTimeRewardRecord == 1),
         ["the day's coins"] = new(static () => { }, static () => Load<UIPopLoginReward>("Take"), static () => Player.IsDailyLoginRewardClaimed),
         ["the first days"] = new(static () => Player.TotalLoginDays = 2, static () => Load<UIPopNewHandDayReward>("Claim"), static () => Player.FirstSevenDaysRewardClaimedDay == 2),
         ["seven days"] = new(SevenDaysRun, static () => Load<UIPopSignInSevenDays>("Claim"), static () => Player.SignInSevenDaysClaimedDays == 1),
@@ -76,7 +76,7 @@ public sealed class ClaimTests : IDisposable
 
     public static TheoryData<string> Names =>
     [
-        "a day of the calendar", "a week of the calendar", "time in the game", "the day's coins", "the first days", "seven days", "a return", "a task",
+        "a day of the calendar", "a week of the calendar", "an hourly gift", "the day's coins", "the first days", "seven days", "a return", "a task",
         "levels of the pass", "opened boxes", "a picture",
     ];
 

@@ -35,7 +35,7 @@ public sealed partial class PlayerDataManager
     /// <summary>Today.</summary>
     public int DailyWatchAdCount => Lifecycle.DailyWatchAdCount;
 
-    /// <summary>Today's rewards for time in the game, a bit for each one taken.</summary>
+    /// <summary>Today's hourly gifts, a bit for each one taken.</summary>
     public int OnlineTimeRewardRecord
     {
         get => Events.OnlineRewardData.OnlineTimeRewardRecord;

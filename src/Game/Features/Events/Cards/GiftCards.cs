@@ -12,7 +12,7 @@ public sealed class UICalRewardEventBlock : UIEventCardBase
     public void InitView() => RedpointManager.Instance.TriggerRedpoint(RedpointEventType.CalenardRewardRefresh);
 }
 
-/// <summary>Leads to the gifts for time in the game.</summary>
+/// <summary>Leads to the hourly gifts.</summary>
 public sealed class UIEventDailyCheckIn : UIEventCardBase
 {
     [Field] private Button _Button = null!;

@@ -16,7 +16,7 @@ public sealed partial class RedpointManager
     /// <summary>Today's gift of the calendar.</summary>
     public int CalenardRewardsCount() => Count(!Player.GetClaimedDays().Contains(Player.GetCurrentDay()));
 
-    /// <summary>Gifts for time in the game.</summary>
+    /// <summary>The hourly gifts.</summary>
     public int DailyCheckInCount() =>
         Count(!OnlineTimeManager.Instance.HasClaimedEnabled(false) || (Player.HasSubscriptionRights && !OnlineTimeManager.Instance.HasClaimedEnabled(true)));
 

@@ -3,14 +3,14 @@ using Quorvel;
 using Quorvel.CoreUtil;
 using Quorvel.UserData;
 
-/// <summary>A gift for time in the game was taken.</summary>
+/// <summary>An hourly gift was taken.</summary>
 public sealed class PopOnlineTimeRewardCollectEvent : TamberGameEvent;
 
 /// <summary>Views of these gifts draw anew.</summary>
 public sealed class PopOnlineTimeRewardRefreshEvent : TamberGameEvent;
 
 /// <summary>
-/// Gifts for time in the game: the first waits each day, each further one unlocks some time after the newest was taken. Subscribers have a
+/// The hourly gifts: the first waits each day, each further one unlocks some time after the newest was taken. Subscribers have a
 /// second row beside it; both go by one clock.
 /// </summary>
 public sealed class OnlineTimeManager : SimpleSingleton<OnlineTimeManager>

@@ -2,7 +2,7 @@ using Quorvel.UserData;
 
 namespace Quorvel.UI;
 
-/// <summary>A gift for time in the game.</summary>
+/// <summary>An hourly gift.</summary>
 public sealed class UIPopOnlineRewardItem : Component
 {
     private const string Collect_ANIM_NAME = "idle2", Collect_ANIM_NAME_Idle1 = "idle1", GET_ANIM_NAME = "get";

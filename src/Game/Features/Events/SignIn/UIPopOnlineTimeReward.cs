@@ -3,7 +3,7 @@ using Quorvel.UserData;
 
 namespace Quorvel.UI;
 
-/// <summary>The gifts for time in the game: a row for everybody, one for subscribers, and the clock to the next.</summary>
+/// <summary>The hourly gifts: a row for everybody, one for subscribers, and the clock to the next.</summary>
 public sealed class UIPopOnlineTimeReward : UIOrvaneAnimView
 {
     [Field] private List<UIPopOnlineRewardItem> _RewardItems = [];
