@@ -18,6 +18,8 @@ public sealed class UIAttributePopup : StoryAnimBase
         }
     }
 
+    private UIRect Panel => iconImg.Object.Parent!.Box;
+
     /// <summary>Other words stand lower than a question that follows at once: what led to it is told above it then.</summary>
     public static void LeaveReadable(SceneObject question)
     {
@@ -30,8 +32,6 @@ public sealed class UIAttributePopup : StoryAnimBase
             notice.MoveUp(row + Math.Max(0, question.Box.AreaIn(own).Top + row + AboveQuestion - notice.Panel.AreaIn(own).Y));
         }
     }
-
-    private UIRect Panel => iconImg.Object.Parent!.Box;
 
     public override void Open() => ShowAnew();
 

@@ -1,5 +1,6 @@
 using System.Net;
 using System.Net.Http.Headers;
+using System.Net.Sockets;
 using System.Security.Cryptography;
 using Quorvel.CoreUtil;
 
@@ -186,7 +187,7 @@ public sealed partial class AssetDownloader
         {
             RetryTimes++;
             var error = Fault?.Message ?? "";
-            var kind = ResponseCode > 0 ? $"HttpError[{ResponseCode}]" : Fault is HttpRequestException or System.Net.Sockets.SocketException ? "NetworkError" : "OtherError";
+            var kind = ResponseCode > 0 ? $"HttpError[{ResponseCode}]" : Fault is HttpRequestException or SocketException ? "NetworkError" : "OtherError";
             LogUtil.Error($"[AssetDownloader] {kind} - {error}");
             if (ResponseCode > 0)
                 Upstairs.Game.ReportHttpError(Url, path, EncodedPath, ResponseCode, $"bytes={position}-{size - 1}", error, position, size);
