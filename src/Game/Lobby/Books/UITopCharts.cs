@@ -38,9 +38,9 @@ public sealed class UIChartsBookCell : Component
         UIStoryImpressionReporter.InitReporter(Object, _storyCode, context, source);
         BookNameText.text = "FULLNAME_" + data.Code;
         BookTagText.text = data.Tags is [{ Length: > 0 } tag, ..] ? _tagTextIdPrefix + tag : "";
-        var readers = story.PVValue + story.BaseValue;
-        DataText.text = DataFormat(readers);
-        DataText.Object.SetActive(readers > 0);
+        var reads = story.PVValue + story.BaseValue;
+        DataText.text = DataFormat(reads);
+        DataText.Object.SetActive(reads > 0);
         TryDownloadSprite();
         if (TextGroup is not null)
             Layout.RebuildNow(TextGroup);
