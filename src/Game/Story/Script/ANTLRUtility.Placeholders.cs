@@ -89,7 +89,7 @@ public static partial class ANTLRUtility
     private static string ResolveGenderKey(string name)
     {
         var words = name.Replace(CommandConstants.GENDER_KEY, "").TrimStart('_').Split('_');
-        if (words is not [var character, var key] || !StoryDirector.Instance.IsGenderChooseCharacter(character))
+        if (words is not [var character, var key] || !StoryDirector.Instance.SDM.TryGetCharacterGender(character, out var gender))
         {
             ScriptFaults.ReportHere("[GenderKey] no gender for " + name,
                 $"\"{name}\" leaves a gap in the text: it wants somebody whom \"_GenderConfig\" in the story's settings names, as in \"GenderKey_MC_he\".");
@@ -101,8 +101,6 @@ public static partial class ANTLRUtility
                 $"The story's settings have no words under \"{key}\" for women and men.");
             return "";
         }
-        if (!StoryDirector.Instance.SDM.TryGetCharacterGender(character, out var gender))
-            return "";
         return gender == CommandConstants.MALE ? texts.MaleValue : texts.FemaleValue;
     }
 
