@@ -92,10 +92,9 @@ public sealed class ButtonWalkTests
     {
         var (isFrench, isPoor, hasTools) = (seed % 2 == 0, seed % 4 > 1, seed >= 100);
         var (width, height) = Wish is [_, _, var wide, var high] ? (wide, high) : (540, 960);
-        var clock = new DeviceClock(DateTimeOffset.UtcNow);
         try
         {
-            using var game = new GameRun(width, height, change: isPoor ? EndStories : GiveDayPass, clock: clock, isDebug: hasTools, language: isFrench ? "fr-FR" : "en-GB");
+            using var game = new GameRun(width, height, change: isPoor ? EndStories : GiveDayPass, isDebug: hasTools, language: isFrench ? "fr-FR" : "en-GB");
             Prepare(game);
             var walk = new Walk(game, seed, Prepare, Wish is null ? null : Path.Combine(AppContext.BaseDirectory, "walk"));
             for (var time = Stopwatch.StartNew(); time.Elapsed.TotalSeconds < seconds;)
@@ -112,7 +111,6 @@ public sealed class ButtonWalkTests
         void Prepare(GameRun game)
         {
             game.Reader.Enabled = false;
-            clock.Device = game.World.Device;
             DeviceStore.Sign = isPoor ? null : game.Server.SignPurchase;
             (DeviceAdverts.Supply, DeviceAdverts.ConsentApplies) = (AdvertSupply.House, seed % 4 is 1 or 2);
             if (isFrench)

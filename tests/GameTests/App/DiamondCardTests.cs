@@ -9,14 +9,7 @@ namespace Fablet.GameTests;
 
 public sealed class DiamondCardTests : IDisposable
 {
-    private readonly DeviceClock clock = new(new(2031, 5, 1, 12, 0, 0, TimeSpan.Zero));
-    private readonly LobbyRun lobby;
-
-    public DiamondCardTests()
-    {
-        lobby = new LobbyRun(clock: clock, prepare: static game => DeviceStore.Sign = game.Server.SignPurchase);
-        clock.Device = lobby.Game.World.Device;
-    }
+    private readonly LobbyRun lobby = new(prepare: static game => DeviceStore.Sign = game.Server.SignPurchase);
 
     private static PlayerDataManager Player => PlayerDataManager.Instance;
 

@@ -27,6 +27,9 @@ internal sealed class GameRun : IDisposable
         return folder;
     });
 
+    /// <summary>When it is played, unless a test asks for another time: on a Thursday with many offers.</summary>
+    public static readonly DateTimeOffset Today = new(2031, 5, 1, 12, 0, 0, TimeSpan.Zero);
+
     private readonly string previousContent = Storage.PackagedFolder;
     private readonly string serverFolder = Directory.CreateTempSubdirectory("fablet-run-").FullName;
 
@@ -34,7 +37,7 @@ internal sealed class GameRun : IDisposable
 
     /// <param name="without">Assets or bundles that the content lacks.</param>
     /// <param name="change">Done to what the server knows.</param>
-    /// <param name="clock">The server's; the game asks it for the time when it starts.</param>
+    /// <param name="clock">The server's; the game asks it for the time when it starts. By itself it goes with the device's.</param>
     /// <param name="isDebug">With the testers' tools.</param>
     /// <param name="isFirstStart">Takes the content out of the base pack, which later starts find done.</param>
     /// <param name="language">The device's; the start screen already speaks it.</param>
@@ -50,7 +53,7 @@ internal sealed class GameRun : IDisposable
             Remove(without);
         if (!isFirstStart)
             LayBundles();
-        Server = StartServer(change, clock, isDebug);
+        Server = StartServer(change, clock ?? new DeviceClock(Today) { Device = World.Device }, isDebug);
         Server.Obstacle = WaitForFirstFrame;
         Open();
     }
@@ -127,7 +130,7 @@ internal sealed class GameRun : IDisposable
     }
 
     /// <summary>With the real stories, and a purse that stays when prices and gifts are tuned.</summary>
-    private LocalHost StartServer(Action<JsonNode>? change, TimeProvider? clock, bool isDebug)
+    private LocalHost StartServer(Action<JsonNode>? change, TimeProvider clock, bool isDebug)
     {
         var settings = JsonNode.Parse(File.ReadAllText(Path.Combine(ProjectFolder.BuiltContent, "server/settings.json")))!;
         (settings["Players"]!["Diamonds"], settings["Players"]!["Tickets"]) = (30, 5);

@@ -137,7 +137,7 @@ public sealed class ImpatientPlayerTests
                     OrvaneSceneDirector.Instance.ForceSwitchTo(ESceneType.Lobby);
                 lobby.Enter();
             }
-            if (WindowManager.Instance!.OpeningWindow is null)
+            if (WindowManager.Instance!.OpeningWindow is null && Scenes.FindFirst<OfferColumn>()?.Object.FindDeep("Beside") is not { ActiveInHierarchy: true })
                 return;
             lobby.Game.World.Host.Press(Key.Escape);
         }

@@ -22,7 +22,7 @@ public sealed class LobbyTests
         lobby.Save("week_list");
         var list = Scenes.FindFirst<UISubviewDetailList>()!.Object;
         Assert.Equal("New this week", list.FindDeep("Heading")!.Get<Label>()!.Text);
-        Assert.Equal(DateTime.UtcNow.DayOfWeek.ToString(), list.FindDeep("Day")!.Get<Label>()!.Text);
+        Assert.Equal(GameRun.Today.DayOfWeek.ToString(), list.FindDeep("Day")!.Get<Label>()!.Text);
         Assert.Empty(lobby.Faults);
     }
 
@@ -469,6 +469,7 @@ public sealed class LobbyTests
     public void ATapAtTheEdgeOpensTheQuestionsOnce()
     {
         using var lobby = new LobbyRun();
+        lobby.Tap<OfferColumn>("More", 0.5f);
         lobby.Tap(Scenes.FindFirst<UIQuestionnaireBtnLobby>()!.Object);
         lobby.Tap<UIPopCommonQuestionnaire>("Close");
         Assert.Null(Scenes.FindFirst<UIPopCommonQuestionnaire>());
@@ -668,7 +669,7 @@ public sealed class LobbyTests
     {
         settings["Lobby"]!["Rows"]!.AsArray().Insert(0, JsonNode.Parse("""{ "Kind": "Weekly" }"""));
         settings["Lobby"]!["Rows"]!.AsArray().Insert(1, JsonNode.Parse("""{ "Kind": "TopCharts" }"""));
-        settings["Lobby"]!["Weekly"]!["S001"] = DateTime.UtcNow.ToString("yyyy-MM-dd");
+        settings["Lobby"]!["Weekly"]!["S001"] = GameRun.Today.ToString("yyyy-MM-dd");
     }
 
     /// <param name="more">-1: takes all away.</param>

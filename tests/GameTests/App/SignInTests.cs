@@ -17,9 +17,7 @@ public sealed class SignInTests
     [Fact]
     public void SigningInIsRewardedOnceAndStartsTheGameAnew()
     {
-        var clock = new DeviceClock(new(2031, 5, 1, 12, 0, 0, TimeSpan.Zero));
-        using var game = new GameRun(540, 960, clock: clock);
-        clock.Device = game.World.Device;
+        using var game = new GameRun(540, 960);
         game.Reader.Enabled = false;
         OpenSignIn(game);
         var purse = PlayerDataManager.Instance.GetItemCount(Item.Diamond);

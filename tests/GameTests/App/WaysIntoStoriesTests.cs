@@ -152,8 +152,7 @@ public sealed class WaysIntoStoriesTests
     [Fact]
     public void TheOfferGoesWhenATicketHasComeByItself()
     {
-        var clock = new DeviceClock(DateTimeOffset.UtcNow);
-        using var lobby = new LobbyRun(clock: clock, prepare: game => clock.Device = game.World.Device, change: static settings => settings["Players"]!["Tickets"] = 0);
+        using var lobby = new LobbyRun(change: static settings => settings["Players"]!["Tickets"] = 0);
         WindowManager.Instance!.LoadPanel<UIPopNotEnoughTicket>(nameof(UIPopNotEnoughTicket))!.Open();
         lobby.Run(3);
         Assert.NotNull(Scenes.FindFirst<UIPopNotEnoughTicket>());
