@@ -1,4 +1,6 @@
 using Quorvel;
+using Quorvel.Activities;
+using Quorvel.Config;
 using Quorvel.CoreUtil;
 using Quorvel.TaskSystem;
 using Quorvel.UserData;
@@ -25,6 +27,24 @@ public sealed class YearTests
 
     [Fact(Explicit = true)]
     public void SoDoesEveryDayOfAYear() => Live(days: 366);
+
+    /// <summary>The clock was a year ahead, and is right again: the day's gifts are there, and none waits for a year.</summary>
+    [Fact]
+    public void AClockThatWasAheadKeepsNobodyWaiting()
+    {
+        var clock = new DeviceClock(Start);
+        using var game = new GameRun(clock: clock);
+        clock.Device = game.World.Device;
+        foreach (var day in (int[])[0, 366, 1])
+        {
+            game.World.Device.Elapsed = 1000 + day * TimeUtil.MillisPerDay;
+            game.Restart();
+            game.Reader.Enabled = false;
+            Look(game);
+        }
+        Assert.Equal(Start.UtcDateTime.Date.AddDays(1), Player.GetCurrentDate());
+        Assert.InRange(ActivitiesManager.Instance.GetReturnRewardLeftTime(), 1, DataEntityManager.Instance.GetKVInt("ReturnRewardsLastDays") * TimeUtil.SecondsPerDay);
+    }
 
     private static void Live(int days)
     {

@@ -199,6 +199,7 @@ public sealed partial class GameLoading
         TalewispIntegration.SetLoginId(userId);
         SensorsAnalyticsWrapper.Login(userId);
         CrashlyticsHelper.SetUserId(userId);
+        player.ForgetDayAhead();
         player.InitializeOrMigratePairing();
         AdjustInit.TryApplyCachedUserTier();
         player.UpdateDirtyFlag();

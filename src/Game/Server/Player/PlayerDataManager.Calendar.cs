@@ -34,6 +34,13 @@ public sealed partial class PlayerDataManager
 
     public void UpdateCurrentDay() => SetCurrentDay(TimeUtil.UtcNow);
 
+    /// <summary>At a login. The clock was days ahead and has been put right: nobody waits for its date without gifts.</summary>
+    public void ForgetDayAhead()
+    {
+        if (GetCurrentDate() > TimeUtil.UtcNow.Date.AddDays(1))
+            SetStatus(UserStatus.CurrentYear, 0);
+    }
+
     /// <summary>For a new day.</summary>
     public void UpdateStatusHistory()
     {

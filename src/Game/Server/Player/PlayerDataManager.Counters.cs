@@ -192,6 +192,9 @@ public sealed partial class PlayerDataManager
         var lasts = TimeSpan.FromDays(texts.GetKVInt("ReturnRewardsLastDays"));
         var away = TimeSpan.FromDays(texts.GetKVInt("ReturnRewardsTriggerDayCount"));
         var before = TimeUtil.DateTimeFromEpoch(LoginTimeBeforeThisLogin);
+        // The clock was ahead: they wait from now on, not from a day that is still to come.
+        if (ReturnRewardTriggerTime > TimeUtil.Timestamp)
+            ReturnRewardTriggerTime = TimeUtil.Timestamp;
         if (ReturnRewardTriggerTime > 0)
         {
             var triggered = TimeUtil.DateTimeFromEpochWithSeconds(ReturnRewardTriggerTime);
