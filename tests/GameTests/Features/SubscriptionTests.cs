@@ -123,13 +123,19 @@ public sealed class SubscriptionTests : IDisposable
         Assert.Equal((5 + Gift, 1), (Player.Diamond, Player.TotalPayTimes));
     }
 
-    [Fact]
-    public void AClockThatWasAheadEndsNothing()
+    /// <param name="isBoughtByIt">Else the subscription was there before.</param>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void AClockThatWasAheadEndsNothing(bool isBoughtByIt)
     {
-        Subscribe();
+        if (!isBoughtByIt)
+            Subscribe();
         screen.World.Device.Elapsed += 40 * 86_400_000L;
         screen.Run(2);
         screen.World.WaitUntil(static () => !Player.HasSubscriptionRights && RequestManager.Instance.PendingCount == 0);
+        if (isBoughtByIt)
+            Subscribe();
         Player.SaveLocal();
         LocalStorage.Flush();
         // The clock of the test begins anew.

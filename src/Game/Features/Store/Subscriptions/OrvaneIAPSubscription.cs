@@ -127,7 +127,8 @@ public sealed class OrvaneIAPSubscription : Singleton<OrvaneIAPSubscription>
     {
         LogUtil.Information($"{LogTag} VIPCard Init, StartTime : {data._PurchaseDate}, ExpireTime : {data._ExpireDate}");
         var now = TimeUtil.UtcNow;
-        var isRunning = data._isSubscribed && data._PurchaseDate <= now && now <= data._ExpireDate;
+        // One that begins later was bought by a clock that was ahead. It is paid, and nobody waits for its date.
+        var isRunning = data._isSubscribed && now <= data._ExpireDate;
         if (isRunning)
         {
             (Player.IsYearVipCardOn, Player.IsNormalVipCardOn) = (isYearVipCard, !isYearVipCard);
