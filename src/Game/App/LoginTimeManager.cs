@@ -128,6 +128,7 @@ public sealed class LoginTimeManager : Singleton<LoginTimeManager>
         Player.UpdateCurrentDay();
         Player.UpdateStatusHistory();
         Player.CheckIsNextDay();
+        Player.LookForNextSeason();
         TamberEventManager.Raise(new NewDayEvent());
     }
 

@@ -75,10 +75,9 @@ public sealed class YearTests
             Assert.Equal((date, diamonds, 5), (date, Player.Diamond, Player.Ticket));
             Player.CheckNew();
             Assert.Equal(Enumerable.Range(1, date.Day - 1), Player.GetClaimedDays());
-            // The game hears of a new season when it starts.
-            if (day % Restarts == 0 && season != Player.ReadingRewardId)
+            if (season != Player.ReadingRewardId)
                 (season, level) = (season + 1, 0);
-            Assert.Equal((date, season, level), (date, Player.ReadingRewardId, Player.ReadingRewardLevel));
+            Assert.Equal((date, season, level, true), (date, Player.ReadingRewardId, Player.ReadingRewardLevel, Player.IsInReadingRewardDuration()));
 
             Player.AddWatchAdCount();
             Player.IsDailyLoginRewardClaimed = true;

@@ -47,7 +47,25 @@ public sealed partial class PlayerDataManager
 
     public bool SetReadingRewardAdvancedRewarded(int level) => Season.License.SetAdvancedRewarded(level);
 
-    public void RefreshNewReadingRewardActive() => Season.Renew();
+    public void RefreshNewReadingRewardActive()
+    {
+        Season.Renew();
+        LookForNextSeason();
+    }
+
+    /// <summary>The server tells at the start which season runs. Whoever has left the game open since then hears here of the next one.</summary>
+    public void LookForNextSeason()
+    {
+        if (Season.Plan is not null && Season.SecondsLeft == 0)
+            RequestManager.Instance.FetchPlayerBaseInfo(reply =>
+            {
+                // The player may have left meanwhile.
+                if (!IsValid())
+                    return;
+                InitReadingLicenseModel(reply.ReadingLicense ?? Season.Plan);
+                Season.Renew();
+            }, null);
+    }
 
     public void AddReadingRewardLicense(int id) => Season.Buy(id);
 

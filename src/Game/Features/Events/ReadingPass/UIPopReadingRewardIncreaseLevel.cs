@@ -83,7 +83,14 @@ public sealed class UIPopReadingRewardIncreaseLevel : UIOrvaneAnimView
         static int Number(string text) => int.TryParse(text, CultureInfo.InvariantCulture, out var number) ? number : 1;
     }
 
-    protected override void OnEnable() => this.Listen<InitializeSuccessEvent>(OnPrices);
+    protected override void OnEnable()
+    {
+        this.Listen<InitializeSuccessEvent>(OnPrices);
+        this.Listen<ReadingRewardOpenOrCloseEvent>(OnSeason);
+    }
+
+    /// <summary>The levels were those of the season that has ended.</summary>
+    private void OnSeason(ReadingRewardOpenOrCloseEvent _) => Close();
 
     private void OnPrices(InitializeSuccessEvent _) => ShowUpgrade();
 

@@ -22,6 +22,7 @@ public sealed class UIPopReadingRewardPurchase : UIOrvaneAnimView
     protected override void OnEnable()
     {
         this.Listen<ReadingRewardLicenseSuccessEvent>(OnBought);
+        this.Listen<ReadingRewardOpenOrCloseEvent>(OnSeason);
         this.Listen<InitializeSuccessEvent>(OnPrices);
     }
 
@@ -38,6 +39,9 @@ public sealed class UIPopReadingRewardPurchase : UIOrvaneAnimView
         Close();
         TamberEventManager.Raise(new RefreshSubviewReadingRewardEvent());
     }
+
+    /// <summary>The offer was for the gifts of the season that has ended.</summary>
+    private void OnSeason(ReadingRewardOpenOrCloseEvent _) => Close();
 
     private void OnPrices(InitializeSuccessEvent _) => RefreshLocalizedPrice();
 }

@@ -144,6 +144,7 @@ public sealed class UISubviewReadingReward : UIOrvaneAnimView
     protected override void OnEnable()
     {
         this.Listen<RefreshSubviewReadingRewardEvent>(OnRefresh);
+        this.Listen<ReadingRewardOpenOrCloseEvent>(OnSeason);
         this.Listen<InitializeSuccessEvent>(OnPrices);
     }
 
@@ -266,6 +267,13 @@ public sealed class UISubviewReadingReward : UIOrvaneAnimView
         RefreshProgress();
         RefreshRewards();
         RefreshButtons();
+    }
+
+    /// <summary>The next season may begin while the page is open.</summary>
+    private void OnSeason(ReadingRewardOpenOrCloseEvent _)
+    {
+        if (Player.GetaLeftReadingRewardTime() > 0)
+            Init();
     }
 
     private void OnPrices(InitializeSuccessEvent _) => OnRefresh(new());
