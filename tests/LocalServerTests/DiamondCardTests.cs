@@ -121,7 +121,7 @@ public sealed class DiamondCardTests : IAsyncLifetime
     /// <returns>The balance once the mailbox is empty.</returns>
     private async Task<int> Collect()
     {
-        var mails = (await game.Ask<RpGetAllMailsModel>(new RqGetAllMailsModel())).Mails!.FindAll(static mail => mail is { Source: EMailSource.DiamondCard, State: MailState.Unread });
+        var mails = (await game.Ask<RpGetAllMailsModel>(new RqGetAllMailsModel())).Mails!.FindAll(static mail => mail.Source == EMailSource.DiamondCard);
         Assert.True(mails.Count <= 1);
         return (await game.Ask<RpCollectMailRewardsModel>(new RqCollectMailRewardsModel { MailIds = [.. mails.Select(static mail => mail.MailId!)] })).AssetModule!.Diamond;
     }

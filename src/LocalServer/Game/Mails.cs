@@ -44,18 +44,20 @@ internal sealed class Mails(Database database, Money money, PlayerSettings setti
     /// <summary>To be shown at once: a time would hide it from games whose clock is a moment late.</summary>
     public void Send(int player, MailSettings mail) => Add(player, Write(player, mail));
 
-    /// <summary>What waits in the player's mails from the same source comes along: one mail has all that was not collected.</summary>
+    /// <summary>Takes the place of the player's earlier mails from the same source. What was not collected from them comes along.</summary>
     /// <param name="times">How many times the mail holds what it brings.</param>
     public void SendTogether(int player, MailSettings mail, int times, EMailSource source)
     {
         var together = Write(player, mail, times, source);
         foreach (var id in database.List(static row => row.GetInt64(0), "SELECT id FROM mails WHERE player = $1 AND state <> $2", player, (int)MailState.Deleted))
-            if (Find(id) is var waiting && waiting.Source == source && money.IsFirst(player, RewardKey(id)))
+            if (Find(id) is var earlier && earlier.Source == source)
             {
-                together.Diamond += waiting.Diamond;
-                together.Ticket += waiting.Ticket;
-                together.Coin += waiting.Coin;
                 Mark(id, MailState.Deleted);
+                if (!money.IsFirst(player, RewardKey(id)))
+                    continue;
+                together.Diamond += earlier.Diamond;
+                together.Ticket += earlier.Ticket;
+                together.Coin += earlier.Coin;
             }
         Add(player, together);
     }
