@@ -28,7 +28,7 @@ public sealed class YearTests
     [Fact(Explicit = true)]
     public void SoDoesEveryDayOfAYear() => Live(days: 366);
 
-    /// <summary>The clock was a year ahead, and is right again: the day's gifts are there, and none waits for a year.</summary>
+    /// <summary>The clock was a year ahead, and is right again: the day's gifts and an offer are there, and none waits for a year.</summary>
     [Fact]
     public void AClockThatWasAheadKeepsNobodyWaiting()
     {
@@ -41,6 +41,7 @@ public sealed class YearTests
             game.Restart();
             game.Reader.Enabled = false;
             Look(game);
+            Assert.NotNull(PackageManager.Instance.GetRecommendPackage(isShowed: true));
         }
         Assert.Equal(Start.UtcDateTime.Date.AddDays(1), Player.GetCurrentDate());
         Assert.InRange(ActivitiesManager.Instance.GetReturnRewardLeftTime(), 1, DataEntityManager.Instance.GetKVInt("ReturnRewardsLastDays") * TimeUtil.SecondsPerDay);

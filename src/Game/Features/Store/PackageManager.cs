@@ -30,8 +30,8 @@ public sealed class PackageManager : SimpleSingleton<PackageManager>
     /// <summary>Of the latest offer; 0 before the first.</summary>
     public int LastPackageOrder { get => Player.LastPackageOrder; set => Player.LastPackageOrder = value; }
 
-    /// <summary>When the latest offer began.</summary>
-    public DateTime LastPackagePopTime => Player.LastPackagePopTime;
+    /// <summary>When the latest offer began. One that a clock began that was days ahead is over, and holds up no other.</summary>
+    public DateTime LastPackagePopTime => Player.LastPackagePopTime is var began && began < TimeUtil.UtcNow.AddDays(1) ? began : DateTime.UnixEpoch;
 
     /// <summary>The time-limited offers have begun.</summary>
     public bool IsTimeLimited => PackageProcess == (int)PackageType.TimeLimited;
