@@ -395,6 +395,39 @@ public sealed class WidgetTests : IDisposable
         Assert.Equal((goesPast, null), (Input.WasPressed(Key.Escape), Focus.Current));
     }
 
+    /// <summary>A friend's whole invitation is pasted, and the field keeps the code.</summary>
+    [Theory]
+    [InlineData(Alignment.Left)]
+    [InlineData(Alignment.Center)]
+    public void WhatIsLeftOfALongTextStandsWhereItWouldAlone(Alignment align)
+    {
+        var input = NewInput();
+        input.Label!.Align = align;
+        input.Changed.AddListener(text => input.SetQuietly(text[^4..]));
+        input.Activate();
+        host.Type("CODE");
+        var alone = Focus.TextPlace;
+        host.Type(new string('m', 200) + "CODE");
+        Assert.Equal(alone, Focus.TextPlace);
+    }
+
+    [Theory]
+    [InlineData("שלום ", Alignment.Left, false)]
+    [InlineData("   ", Alignment.Center, true)]
+    [InlineData("word ", Alignment.Right, false)]
+    public void TheCaretNeverLeavesItsField(string typed, Alignment align, bool isMultiLine)
+    {
+        var input = NewInput();
+        input.Label!.Align = align;
+        input.MultiLine = isMultiLine;
+        input.Activate();
+        for (var times = 0; times < 60; times++)
+        {
+            host.Type(typed);
+            Assert.InRange(Focus.TextPlace!.Value.X, input.Label.Box.ToScreen(input.Label.Box.Area.Min).X, input.Label.Box.ToScreen(input.Label.Box.Area.Max).X);
+        }
+    }
+
     private static Vector2 Center(UIPart part) => part.Box.ToScreen(part.Box.Area.Center);
 
     private Button NewButton(string name, SceneObject parent)

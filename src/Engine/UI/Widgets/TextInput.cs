@@ -105,7 +105,7 @@ public sealed class TextInput : Selectable, IPointerDrag, IPointerPotentialDrag
         {
             if (!isChosen || ReadOnly || !label.Alive())
                 return null;
-            var place = label.CaretAt(ShownCaret);
+            var place = CaretPlace;
             return Rect.FromCorners(label.Box.ToScreen(place.Min), label.Box.ToScreen(place.Max));
         }
     }
@@ -114,6 +114,10 @@ public sealed class TextInput : Selectable, IPointerDrag, IPointerPotentialDrag
     public static Action? TellCut { get; set; }
 
     private int ShownCaret => caret + composition.Length;
+
+    /// <summary>In the label's space. Where lines break, blanks may hang out of the field, and the caret waits at its edge.</summary>
+    private Rect CaretPlace => label!.CaretAt(ShownCaret) is var place && MultiLine
+        ? place with { X = Math.Max(label.Box.Area.X, Math.Min(place.X, label.Box.Area.Right - 3)) } : place;
 
     private int From => Math.Min(caret, anchor);
 
@@ -287,7 +291,7 @@ public sealed class TextInput : Selectable, IPointerDrag, IPointerPotentialDrag
                 painter.Fill(part, SelectionColor, 4);
         if (caretShows && !ReadOnly)
         {
-            var place = label!.CaretAt(ShownCaret);
+            var place = CaretPlace;
             painter.Fill(place with { X = place.X - 1.5f, Width = 3 }, CaretColor);
         }
     }
@@ -367,13 +371,23 @@ public sealed class TextInput : Selectable, IPointerDrag, IPointerPotentialDrag
             label.Scroll = Vector2.Zero;
             return;
         }
-        var place = label.CaretAt(ShownCaret);
         var area = label.Box.Area;
-        var scroll = label.Scroll;
-        scroll.X += Math.Max(0, area.X - place.X) - Math.Max(0, place.X + 3 - area.Right);
-        scroll.Y += Math.Max(0, area.Y - place.Y) - Math.Max(0, place.Top - area.Top);
-        label.Scroll = scroll;
+        // A shorter text than the one before must not lie outside.
+        var (first, last) = (label.CaretAt(0), label.CaretAt(label.Text.Length));
+        // A text that runs from the right begins there.
+        var (left, top) = (Math.Min(first.X, last.X) - label.Scroll.X, first.Top - label.Scroll.Y);
+        var (right, bottom) = (Math.Max(first.X, last.X) + 3 - label.Scroll.X, last.Y - label.Scroll.Y);
+        label.Scroll = new(MultiLine ? 0 : Fill(label.Scroll.X, left, right, area.X, area.Right), Fill(label.Scroll.Y, bottom, top, area.Y, area.Top));
+
+        // The caret comes last: in a text of both directions it may stand beyond the two ends.
+        var place = label.CaretAt(ShownCaret);
+        label.Scroll += new Vector2(MultiLine ? 0 : Math.Max(0, area.X - place.X) - Math.Max(0, place.X + 3 - area.Right),
+            Math.Max(0, area.Y - place.Y) - Math.Max(0, place.Top - area.Top));
     }
+
+    /// <summary>The nearest place at which a text from <paramref name="start"/> to <paramref name="end"/> leaves no room empty that it could take.</summary>
+    private static float Fill(float scroll, float start, float end, float areaStart, float areaEnd) =>
+        end - start <= areaEnd - areaStart ? 0 : Math.Max(areaEnd - end, Math.Min(scroll, areaStart - start));
 
     private int Before(int index, bool byWord)
     {
