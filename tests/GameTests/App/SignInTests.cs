@@ -1,8 +1,10 @@
 using Fablet.Engine;
 using Quorvel;
+using Quorvel.Activities;
 using Quorvel.Loading;
 using Quorvel.Login;
 using Quorvel.MailSystem;
+using Quorvel.RedpointSystem;
 using Quorvel.Scene;
 using Quorvel.UI;
 using Quorvel.UserData;
@@ -184,6 +186,8 @@ public sealed class SignInTests
             TamberEventManager.Raise(new SwitchToPageEvent(2));
             game.World.Host.Run(1);
             Assert.False(Scenes.FindFirst<UIPageEventsView>()!.Object.FindDeep("UIEventBindEmail")!.ActiveSelf);
+            Assert.True(ActivitiesManager.Instance.IsLimitedPackActive());
+            Assert.Equal(0, RedpointManager.Instance.LimitedPackClick());
             UIPopStore.OpenAt(Item.Diamond);
             game.World.Host.Run(1);
             Assert.Equal("Not sold here", Scenes.FindFirst<UIPopStore>()!.Object.FindDeep("Buy")!.GetInChildren<Label>()!.Text);

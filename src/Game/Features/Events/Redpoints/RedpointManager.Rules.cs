@@ -42,12 +42,12 @@ public sealed partial class RedpointManager
 
     public int UnclaimedProgressPackReward() => Count(Player.HasUnclaimedProgressPackReward());
 
-    /// <summary>On the first visit of the day the badge invites once, also without a gift.</summary>
+    /// <summary>On the first visit of the day the badge invites once, also without a gift, where somebody can buy a box.</summary>
     public int UnclaimedSecretBoxReward()
     {
         if (Player.HasUnclaimedSecretBoxReward())
             return 1;
-        if (Player.DailyLoginTimes > 1 || Player.HasBoughtAllSecretBoxes() || hasEnterSecretBox)
+        if (GameServerAddress.IsShared || Player.DailyLoginTimes > 1 || Player.HasBoughtAllSecretBoxes() || hasEnterSecretBox)
             return 0;
         hasEnterSecretBox = true;
         return 1;
@@ -66,7 +66,9 @@ public sealed partial class RedpointManager
 
     public int KeyFreeClick() => Count(ActivitiesManager.Instance is { IsKeyFreeeClick: false } activities && activities.IsKeyFreeActive());
 
-    public int LimitedPackClick() => Count(ActivitiesManager.Instance is { IsLimitedPackClick: false } activities && activities.IsLimitedPackActive());
+    /// <summary>Invites to a look, where somebody can buy it.</summary>
+    public int LimitedPackClick() =>
+        Count(!GameServerAddress.IsShared && ActivitiesManager.Instance is { IsLimitedPackClick: false } activities && activities.IsLimitedPackActive());
 
     public int ToBeWornBackgroundCount() => NewThings(UserImagePart.Background);
 
