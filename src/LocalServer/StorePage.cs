@@ -23,9 +23,8 @@ internal sealed class StorePage(string file)
             await WebPage.Write(http, isFrench, Form(isFrench));
             return;
         }
-        // Only from this page itself: any page in a browser can reach this port.
-        if (http.Request.Headers.Origin != $"http://{http.Request.Host}" || !IPAddress.TryParse(http.Request.Host.Host, out var host) || !IPAddress.IsLoopback(host)
-            || !http.Request.HasFormContentType)
+        // Only from this page itself: any page in a browser can reach this port, also by a name that it has made up.
+        if (http.Request.Headers.Origin != $"http://{http.Request.Host}" || !IPAddress.TryParse(http.Request.Host.Host, out _) || !http.Request.HasFormContentType)
         {
             http.Response.StatusCode = StatusCodes.Status403Forbidden;
             return;

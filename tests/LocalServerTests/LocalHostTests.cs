@@ -7,6 +7,8 @@ namespace Fablet.LocalServer.Tests;
 
 public sealed class LocalHostTests : IAsyncLifetime
 {
+    private const string Form = "application/x-www-form-urlencoded";
+
     private readonly string folder = Directory.CreateTempSubdirectory("fablet-host-").FullName;
     private readonly HttpClient client = new();
     private LocalHost host = null!;
@@ -55,13 +57,16 @@ public sealed class LocalHostTests : IAsyncLifetime
     [InlineData(null, "stars=4&words=Brave+keeper", HttpStatusCode.OK, "Brave keeper")]
     [InlineData(null, "stars=9", HttpStatusCode.OK, null)]
     [InlineData("http://elsewhere.example", "stars=1", HttpStatusCode.Forbidden, null)]
+    [InlineData("http://10.0.0.7:5080", "stars=5&words=From+the+sofa", HttpStatusCode.OK, "From the sofa", Form, "10.0.0.7:5080")]
+    [InlineData("http://made-up.example", "stars=1", HttpStatusCode.Forbidden, null, Form, "made-up.example")]
     [InlineData(null, "--x\r\nhalf a form", HttpStatusCode.BadRequest, null, "multipart/form-data; boundary=x")]
-    public async Task TheStoresPageTakesReviews(string? origin, string form, HttpStatusCode status, string? words, string type = "application/x-www-form-urlencoded")
+    public async Task TheStoresPageTakesReviews(string? origin, string form, HttpStatusCode status, string? words, string type = Form, string? calledAs = null)
     {
         var page = host.Address + "/store/apps/details?id=com.quorvelgame.fablet";
         Assert.Contains("<form", await client.GetStringAsync(page));
         var request = new HttpRequestMessage(HttpMethod.Post, page) { Content = new StringContent(form, MediaTypeHeaderValue.Parse(type)) };
         request.Headers.Add("Origin", origin ?? host.Address);
+        request.Headers.Host = calledAs;
         using var answer = await client.SendAsync(request);
         Assert.Equal(status, answer.StatusCode);
         var file = Path.Combine(folder, "data/reviews.jsonl");
