@@ -324,6 +324,38 @@ public sealed class OfferTests : IDisposable
         }
     }
 
+    /// <summary>Gifts and the upgrade were asked for in the season's last moment, and come in the next one.</summary>
+    [Fact]
+    public void WhatComesLateLeavesTheNextSeasonItsGifts()
+    {
+        Begin(SeasonOfToday);
+        Player.UpgradeReadingRewardLevel(0, 5);
+        UISubviewReadingReward.OpenAsPopup();
+        screen.Run(0.8f);
+        Scenes.FindFirst<UISubviewReadingReward>()!.OnBasicClaimButton();
+        Begin(SeasonOfToday + 1);
+        screen.World.WaitUntil(static () => Scenes.FindFirst<UIPopCommonReward>() is not null);
+        Assert.Equal((150, 0), (Player.Coin, Player.ReadingRewardFreeLicenseRewards));
+        Scenes.FindFirst<UIPopCommonReward>()!.Close();
+        screen.Run(1);
+
+        screen.Tap<UISubviewReadingReward>("Upgrade");
+        screen.Run(0.5f);
+        screen.Tap<UIPopReadingRewardPurchase>("Buy");
+        screen.Run(0.5f);
+        Begin(SeasonOfToday + 2);
+        screen.Tap<UIPopDeviceStore>("Pay");
+        screen.World.WaitUntil(static () => Player.ReadingRewardIsAdvanced);
+        Assert.True(Scenes.FindFirst<UISubviewReadingReward>()!.Object.FindDeep("All")!.ActiveSelf);
+
+        static void Begin(int season)
+        {
+            var now = TimeUtil.MilliTimestamp;
+            Player.InitReadingLicenseModel(new ReadingLicenseModel { Id = season, StartTime = now - 1000, EndTime = now + 86_400_000, BonusPlan = 1 });
+            Player.RefreshNewReadingRewardActive();
+        }
+    }
+
     [Theory]
     [InlineData(12, 10)]
     [InlineData(15, 12)]

@@ -106,12 +106,14 @@ public sealed partial class ActivitiesManager
             return;
         TamberEventManager.Raise(FullScreenLock.LockEvent);
         var (hasFree, hasAdvanced) = (freeRewards is { Count: > 0 }, advancedRewards is { Count: > 0 });
-        var level = Player.ReadingRewardLevel;
+        var (season, level) = (Player.ReadingRewardId, Player.ReadingRewardLevel);
         Player.RequestClaimReadingLicenseRewards(level, Tables.LoadReadingRewards().Count, freeRewards, advancedRewards, (diamonds, tickets, coins) =>
         {
             TamberEventManager.Raise(FullScreenLock.UnlockEvent);
             Player.AddBonusPacks(bonusPacks);
-            Player.UpdateLicenseRewards(hasFree ? level : 0, !hasFree || hasAdvanced ? level : 0);
+            // The next season may have begun meanwhile, and its gifts are all still there.
+            if (Player.ReadingRewardId == season)
+                Player.UpdateLicenseRewards(hasFree ? level : 0, !hasFree || hasAdvanced ? level : 0);
             ShowRewards([new ItemGroup(Item.Coin, coins), new ItemGroup(Item.Ticket, tickets), new ItemGroup(Item.Diamond, diamonds)], bonusPacks);
             AnalyticsUtility.UpdateReadingLisenceProperty();
             onSuccess?.Invoke();

@@ -34,11 +34,7 @@ public sealed class UIPopReadingRewardPurchase : UIOrvaneAnimView
         StorePrice.Show(PriceText, row.ProductIdChannel, "READINGREWARD_ONLY");
     }
 
-    private void OnBought(ReadingRewardLicenseSuccessEvent _)
-    {
-        Close();
-        TamberEventManager.Raise(new RefreshSubviewReadingRewardEvent());
-    }
+    private void OnBought(ReadingRewardLicenseSuccessEvent _) => Close();
 
     /// <summary>The offer was for the gifts of the season that has ended.</summary>
     private void OnSeason(ReadingRewardOpenOrCloseEvent _) => Close();

@@ -144,6 +144,7 @@ public sealed class UISubviewReadingReward : UIOrvaneAnimView
     protected override void OnEnable()
     {
         this.Listen<RefreshSubviewReadingRewardEvent>(OnRefresh);
+        this.Listen<ReadingRewardLicenseSuccessEvent>(OnBought);
         this.Listen<ReadingRewardOpenOrCloseEvent>(OnSeason);
         this.Listen<InitializeSuccessEvent>(OnPrices);
     }
@@ -268,6 +269,8 @@ public sealed class UISubviewReadingReward : UIOrvaneAnimView
         RefreshRewards();
         RefreshButtons();
     }
+
+    private void OnBought(ReadingRewardLicenseSuccessEvent _) => OnRefresh(new());
 
     /// <summary>The next season may begin while the page is open.</summary>
     private void OnSeason(ReadingRewardOpenOrCloseEvent _)
