@@ -37,14 +37,24 @@ public sealed class YearTests
         clock.Device = game.World.Device;
         foreach (var day in (int[])[0, 366, 1])
         {
-            game.World.Device.Elapsed = 1000 + day * TimeUtil.MillisPerDay;
-            game.Restart();
-            game.Reader.Enabled = false;
-            Look(game);
+            ComeOn(game, day);
             Assert.NotNull(PackageManager.Instance.GetRecommendPackage(isShowed: true));
         }
         Assert.Equal(Start.UtcDateTime.Date.AddDays(1), Player.GetCurrentDate());
         Assert.InRange(ActivitiesManager.Instance.GetReturnRewardLeftTime(), 1, DataEntityManager.Instance.GetKVInt("ReturnRewardsLastDays") * TimeUtil.SecondsPerDay);
+    }
+
+    /// <summary>Friends can be invited from the second day on. A first start of all that was a year ahead doesn't put this off.</summary>
+    [Fact]
+    public void WhoBeganAheadInvitesFriendsAsSoonAsOthers()
+    {
+        using var game = new GameRun();
+        foreach (var day in (int[])[366, 0, 2])
+            ComeOn(game, day);
+        Assert.True(InviteFriendsManager.Instance.CouldOpenInviteFriendsView());
+        // If that date was right and the clock behind since then, a friend's code can still be entered in the first week.
+        ComeOn(game, 367);
+        Assert.True(InviteFriendsManager.Instance.CouldEnterInvitationCode());
     }
 
     private static void Live(int days)
@@ -99,6 +109,15 @@ public sealed class YearTests
         }
         Assert.True(aDay > 0 && aWeek > 0);
         Assert.InRange(season, firstSeason + days / DaysOfASeason - 1, firstSeason + days / DaysOfASeason);
+    }
+
+    /// <summary>Starts the game on that day, counted from its first one.</summary>
+    private static void ComeOn(GameRun game, int day)
+    {
+        game.World.Device.Elapsed = 1000 + day * TimeUtil.MillisPerDay;
+        game.Restart();
+        game.Reader.Enabled = false;
+        Look(game);
     }
 
     private static void MoveTo(GameRun game, DateTime time) => game.World.Device.Elapsed += (long)(time - TimeUtil.UtcNow).TotalMilliseconds;

@@ -44,7 +44,8 @@ public sealed partial class InviteFriendsManager : SimpleSingleton<InviteFriends
         Preferences.Save();
     }
 
-    public bool CouldOpenInviteFriendsView() => FirstLoginPlus(InviteFriendsCDTime) <= TimeUtil.UtcNow;
+    /// <summary>Not on the first day. One that is still to come was named by a clock that was ahead: nobody waits for it.</summary>
+    public bool CouldOpenInviteFriendsView() => FirstLoginPlus(InviteFriendsCDTime) <= TimeUtil.UtcNow || Player.FirstLoginTime > TimeUtil.UtcNow;
 
     public bool CouldEnterInvitationCode() => FirstLoginPlus(EnterInviteCodeTimeLimit) >= TimeUtil.UtcNow && Player.Inviter == 0;
 
