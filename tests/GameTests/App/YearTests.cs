@@ -39,6 +39,7 @@ public sealed class YearTests
         {
             ComeOn(game, day);
             Assert.NotNull(PackageManager.Instance.GetRecommendPackage(isShowed: true));
+            Player.SetLatestPaidTime();
         }
         Assert.Equal(Start.UtcDateTime.Date.AddDays(1), Player.GetCurrentDate());
         Assert.InRange(ActivitiesManager.Instance.GetReturnRewardLeftTime(), 1, DataEntityManager.Instance.GetKVInt("ReturnRewardsLastDays") * TimeUtil.SecondsPerDay);

@@ -30,8 +30,8 @@ public sealed class PackageManager : SimpleSingleton<PackageManager>
     /// <summary>Of the latest offer; 0 before the first.</summary>
     public int LastPackageOrder { get => Player.LastPackageOrder; set => Player.LastPackageOrder = value; }
 
-    /// <summary>When the latest offer began. One that a clock began that was days ahead is over, and holds up no other.</summary>
-    public DateTime LastPackagePopTime => Player.LastPackagePopTime is var began && began < TimeUtil.UtcNow.AddDays(1) ? began : DateTime.UnixEpoch;
+    /// <summary>When the latest offer began.</summary>
+    public DateTime LastPackagePopTime => Past(Player.LastPackagePopTime);
 
     /// <summary>The time-limited offers have begun.</summary>
     public bool IsTimeLimited => PackageProcess == (int)PackageType.TimeLimited;
@@ -39,6 +39,8 @@ public sealed class PackageManager : SimpleSingleton<PackageManager>
     private static DataEntityManager Tables => DataEntityManager.Instance;
 
     private static PlayerDataManager Player => PlayerDataManager.Instance;
+
+    private static DateTime LatestPaidTime => Past(Player.LatestPaidTime);
 
     private static int CoolDownHours => Tables.GetKVInt("PackageCD");
 
@@ -102,7 +104,7 @@ public sealed class PackageManager : SimpleSingleton<PackageManager>
     /// <summary>Neither the last payment nor the last offer is too recent.</summary>
     public bool CouldShowNewPackage() =>
         Player.TotalLoginDays >= Player.LatestPaidLoginDays + CoolDownHours / HoursPerDay
-        && Player.LatestPaidTime.AddHours(CoolDownHours) <= TimeUtil.UtcNow
+        && LatestPaidTime.AddHours(CoolDownHours) <= TimeUtil.UtcNow
         && (OfferEnd?.AddHours(CoolDownHours) ?? LastPackagePopTime) <= TimeUtil.UtcNow;
 
     public EntityPackage.Data? GeNextRecommendPackage()
@@ -129,7 +131,7 @@ public sealed class PackageManager : SimpleSingleton<PackageManager>
 
     public EntityPackage.Data? GetNextRecommendTimeLimitedPackage()
     {
-        if (Player.LatestPaidTime <= LastPackagePopTime)
+        if (LatestPaidTime <= LastPackagePopTime)
             while (LastPackageOrder > 1)
             {
                 LastPackageOrder--;
@@ -146,6 +148,9 @@ public sealed class PackageManager : SimpleSingleton<PackageManager>
             LastPackageOrder = row.Order;
         return row;
     }
+
+    /// <summary>What a clock has noted that was days ahead is over, and holds up no offer.</summary>
+    private static DateTime Past(DateTime time) => time < TimeUtil.UtcNow.AddDays(1) ? time : DateTime.UnixEpoch;
 
     private EntityPackage.Data? NextDisposable()
     {
