@@ -428,6 +428,19 @@ public sealed class WidgetTests : IDisposable
         }
     }
 
+    /// <summary>What one points at doesn't slip away, whichever way the text runs.</summary>
+    [Theory]
+    [InlineData("word ")]
+    [InlineData("שלום ")]
+    public void ATapPutsTheCaretWhereItPoints(string typed)
+    {
+        var input = NewInput();
+        input.Activate();
+        host.Type(string.Concat(Enumerable.Repeat(typed, 60)));
+        host.Tap(Center(input));
+        Assert.InRange(Focus.TextPlace!.Value.X - Center(input).X, -30, 30);
+    }
+
     private static Vector2 Center(UIPart part) => part.Box.ToScreen(part.Box.Area.Center);
 
     private Button NewButton(string name, SceneObject parent)

@@ -374,12 +374,12 @@ public sealed class TextInput : Selectable, IPointerDrag, IPointerPotentialDrag
         var area = label.Box.Area;
         // A shorter text than the one before must not lie outside.
         var (first, last) = (label.CaretAt(0), label.CaretAt(label.Text.Length));
-        // A text that runs from the right begins there.
-        var (left, top) = (Math.Min(first.X, last.X) - label.Scroll.X, first.Top - label.Scroll.Y);
-        var (right, bottom) = (Math.Max(first.X, last.X) + 3 - label.Scroll.X, last.Y - label.Scroll.Y);
+        // The first character of a text that runs from the right doesn't stand at its left end.
+        var (left, top) = (area.X + label.Layout.Lines[0].X, first.Top - label.Scroll.Y);
+        var (right, bottom) = (last.X + 3 - label.Scroll.X, last.Y - label.Scroll.Y);
         label.Scroll = new(MultiLine ? 0 : Fill(label.Scroll.X, left, right, area.X, area.Right), Fill(label.Scroll.Y, bottom, top, area.Y, area.Top));
 
-        // The caret comes last: in a text of both directions it may stand beyond the two ends.
+        // The caret comes last: it has to be in sight.
         var place = label.CaretAt(ShownCaret);
         label.Scroll += new Vector2(MultiLine ? 0 : Math.Max(0, area.X - place.X) - Math.Max(0, place.X + 3 - area.Right),
             Math.Max(0, area.Y - place.Y) - Math.Max(0, place.Top - area.Top));
