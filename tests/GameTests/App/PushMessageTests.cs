@@ -64,7 +64,7 @@ public sealed class PushMessageTests : IDisposable
         var folder = Path.Combine(world.Folder, "Messages");
         using var service = new FolderMessagingService(folder);
         service.MessageReceived += static _ => { };
-        File.WriteAllText(Path.Combine(folder, "hello.json"), text);
+        SafeFile.Replace(Path.Combine(folder, "hello.json"), text);
         world.WaitUntil(() => world.Faults.Any(told => told.Contains(fault)));
         Assert.True(File.Exists(Path.Combine(folder, "hello.json")));
     }
