@@ -38,4 +38,17 @@ public sealed class ReadingRewardTests : IDisposable
         player.RefreshNewReadingRewardActive();
         Assert.Equal(30, player.ReadingRewardExp);
     }
+
+    /// <summary>It was bought by a clock that was ahead.</summary>
+    [Fact]
+    public void APassForALaterSeasonCountsInThisOne()
+    {
+        GameWorld.LogIn();
+        var player = PlayerDataManager.Instance;
+        player.InitReadingLicenseModel(new ReadingLicenseModel { Id = 9 });
+        player.AddReadingRewardLicense(9);
+        player.InitReadingLicenseModel(new ReadingLicenseModel { Id = 1 });
+        player.RefreshNewReadingRewardActive();
+        Assert.True(player.ReadingRewardIsAdvanced);
+    }
 }

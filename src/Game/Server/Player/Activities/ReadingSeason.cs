@@ -27,7 +27,10 @@ internal sealed class ReadingSeason(Func<EventModule> events, Action onChange)
     {
         if (Plan is null || License.Id == Plan.Id)
             return;
+        var last = License;
         events().ReadingLicenseEvent = Rounds.TurnTo($"{Plan.Id}", License, events().Earlier.ReadingLicenses, () => new() { Id = Plan.Id });
+        // One for a later season was bought by a clock that was ahead. It is paid, and nobody waits for that season.
+        License.IsAdvanced |= last.IsAdvanced && last.Id > Plan.Id;
         onChange();
         TamberEventManager.Raise(new ReadingRewardOpenOrCloseEvent());
         RedpointManager.Instance.TriggerRedpoint(RedpointEventType.ReadingReward);
