@@ -251,9 +251,7 @@ public sealed class OfferTests : IDisposable
     [Fact]
     public void ThePassGivesEachLevelOnceAndTheUpgradeAllThatLieBehind()
     {
-        var now = TimeUtil.MilliTimestamp;
-        Player.InitReadingLicenseModel(new ReadingLicenseModel { Id = SeasonOfToday, StartTime = now - 86_400_000, EndTime = now + 12 * 86_400_000L, BonusPlan = 1 });
-        Player.RefreshNewReadingRewardActive();
+        BeginSeason();
         DataEntityManager.Instance.LoadReadingRewards().ForEach(static row => row.Cost = 10);
         Player.AddReadingRewardExp(610);
         Activities.TryUpgradeLevel();
@@ -328,12 +326,12 @@ public sealed class OfferTests : IDisposable
     [Fact]
     public void WhatComesLateLeavesTheNextSeasonItsGifts()
     {
-        Begin(SeasonOfToday);
+        BeginSeason();
         Player.UpgradeReadingRewardLevel(0, 5);
         UISubviewReadingReward.OpenAsPopup();
         screen.Run(0.8f);
         Scenes.FindFirst<UISubviewReadingReward>()!.OnBasicClaimButton();
-        Begin(SeasonOfToday + 1);
+        BeginSeason(later: 1);
         screen.World.WaitUntil(static () => Scenes.FindFirst<UIPopCommonReward>() is not null);
         Assert.Equal((150, 0), (Player.Coin, Player.ReadingRewardFreeLicenseRewards));
         Scenes.FindFirst<UIPopCommonReward>()!.Close();
@@ -343,17 +341,10 @@ public sealed class OfferTests : IDisposable
         screen.Run(0.5f);
         screen.Tap<UIPopReadingRewardPurchase>("Buy");
         screen.Run(0.5f);
-        Begin(SeasonOfToday + 2);
+        BeginSeason(later: 2);
         screen.Tap<UIPopDeviceStore>("Pay");
         screen.World.WaitUntil(static () => Player.ReadingRewardIsAdvanced);
         Assert.True(Scenes.FindFirst<UISubviewReadingReward>()!.Object.FindDeep("All")!.ActiveSelf);
-
-        static void Begin(int season)
-        {
-            var now = TimeUtil.MilliTimestamp;
-            Player.InitReadingLicenseModel(new ReadingLicenseModel { Id = season, StartTime = now - 1000, EndTime = now + 86_400_000, BonusPlan = 1 });
-            Player.RefreshNewReadingRewardActive();
-        }
     }
 
     [Theory]
@@ -400,8 +391,7 @@ public sealed class OfferTests : IDisposable
     [Fact]
     public void ALevelIsPaidOnce()
     {
-        Player.InitReadingLicenseModel(new ReadingLicenseModel { Id = SeasonOfToday, EndTime = TimeUtil.MilliTimestamp + 86_400_000, BonusPlan = 1 });
-        Player.RefreshNewReadingRewardActive();
+        BeginSeason();
         DataEntityManager.Instance.LoadReadingRewards().ForEach(static row => row.Cost = 10);
         Player.SpendDecentHat(35, true, null, null, ItemUseSource.use_exchange);
         screen.World.WaitUntil(static () => Player.Diamond == 15);
@@ -440,9 +430,7 @@ public sealed class OfferTests : IDisposable
     [Fact]
     public void APassWithoutLevelsCanBeLookedAt()
     {
-        var now = TimeUtil.MilliTimestamp;
-        Player.InitReadingLicenseModel(new ReadingLicenseModel { Id = SeasonOfToday, StartTime = now - 86_400_000, EndTime = now + 12 * 86_400_000L, BonusPlan = 99 });
-        Player.RefreshNewReadingRewardActive();
+        BeginSeason(plan: 99);
         UISubviewReadingReward.OpenAsPopup();
         screen.Run(0.8f);
         screen.Save("reading_pass_empty");
@@ -452,6 +440,14 @@ public sealed class OfferTests : IDisposable
         Scenes.FindFirst<UISubviewReadingReward>()!.Close();
         screen.Run(1);
         Assert.Null(Scenes.FindFirst<UISubviewReadingReward>());
+    }
+
+    /// <param name="later">Seasons after the present one.</param>
+    private static void BeginSeason(int later = 0, int plan = 1)
+    {
+        var now = TimeUtil.MilliTimestamp;
+        Player.InitReadingLicenseModel(new ReadingLicenseModel { Id = SeasonOfToday + later, StartTime = now - 86_400_000, EndTime = now + 12 * 86_400_000L, BonusPlan = plan });
+        Player.RefreshNewReadingRewardActive();
     }
 
     private void Open<T>() where T : UIBaseAnimationView
